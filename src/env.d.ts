@@ -1,0 +1,13 @@
+/// <reference types="vite/client" />
+import 'vue'
+
+declare module 'vue' {
+  // attributes and native listeners that fall through to a component's root element
+  interface AllowedComponentProps {
+    id?: string
+    role?: string
+    title?: string
+    tabindex?: number | string
+    onClick?: (event: MouseEvent) => unknown
+  }
+}

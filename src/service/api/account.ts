@@ -1,0 +1,120 @@
+import { requestAPI } from '../http/requestAPI'
+import type { Fields, Id } from '../http/apiTypes'
+
+/** The phone app's session, exactly as sign-in and refresh answer it. Browsers have a cookie instead. */
+export interface TokenRecord {
+  accessToken: string
+  refreshToken: string
+  /** Seconds. */
+  expiresIn: number
+}
+
+export type UserType = 'student' | 'teacher'
+
+/** Who is signed in; `{}` is nobody. Fields that aren't named here are kept as received. */
+export interface UserInfo {
+  id?: number
+  userType?: UserType
+  userName?: string
+  nickName?: string
+  avatarKey?: string
+  /** A teacher whose certification has been confirmed. */
+  isConfirmed?: boolean
+  /** May arrive masked with "*"; empty when none is bound. */
+  phoneNumber?: string
+  hasPassword?: boolean
+  /** The user assists other teachers. */
+  isAssistant?: boolean
+  [field: string]: unknown
+}
+
+/** A session (the record is filled only when `useToken` was true), or the demand for a new password. */
+export type SignInAnswer = Partial<TokenRecord> & { requirePasswordChange?: boolean; tempToken?: string }
+
+export interface CaptchaFields {
+  captcha: string
+  randstr: string
+}
+
+export interface SmsCodeRequest extends CaptchaFields {
+  phoneNumber: string
+  type?: string
+  t: number
+}
+
+export interface SmsCodeAnswer {
+  status: boolean
+  message?: string
+}
+
+export const loginAccount = (
+  body: CaptchaFields & {
+    userName: string
+    password: string
+    rememberMe: boolean
+    agree: boolean
+    useToken: boolean
+  },
+) => requestAPI.post<SignInAnswer>('/account/login?api-version=3.0', body)
+
+export const logoutAccount = () => requestAPI.post('/account/logout')
+
+/** SMS-code sign-in. A number that isn't known yet gets an account of `userType`. */
+export const registerOrSignIn = (body: {
+  phoneNumber: string
+  code: string
+  userType: UserType
+  agree: boolean
+  useToken: boolean
+}) => requestAPI.post<SignInAnswer>('/account/registerorsignin', body)
+
+/** "none" stands for a number without account. */
+export const getUserTypeByPhone = ({ number }: { number: string }) =>
+  requestAPI.post<{ userType: 'none' | 'student' | 'teacher' }>(`/account/getusertype?phoneNumber=${number}`)
+
+/** Sent only when the answer's `status` says so. */
+export const sendMobileCode = (body: SmsCodeRequest) =>
+  requestAPI.post<SmsCodeAnswer>('/account/sendmobilecode', body)
+
+/** Checks the SMS code sent to the old number before a phone change. */
+export const verifyOldPhoneCode = (mobileCode: string) =>
+  requestAPI.post(`/account/verifyOldPhoneCode?mobileCode=${mobileCode}`)
+
+/** Checks the token issued by the old-number check. */
+export const checkVerifyToken = (query: Fields) => requestAPI.get('/account/checkVerifyToken', query)
+
+/** Whether the account may change its phone number. */
+export const canChangePhone = () => requestAPI.get('/account/canChangePhone')
+
+export const changePhoneBinding = (body: Fields) => requestAPI.post('/account/changephonebindnew', body)
+
+export const changePassword = (body: Fields) => requestAPI.post('/account/changepassword', body)
+
+export const setPassword = (body: Fields) => requestAPI.post('/account/setpassword', body)
+
+export const resetPassword = (body: { phoneNumber: string; code: string; password: string }) =>
+  requestAPI.post('/account/resetpassword', body)
+
+export const deleteAccount = (body: Fields) => requestAPI.post('/account/delete', body)
+
+/** Signs a device in as a guest. */
+export const registerAccountDevice = (body: {
+  identifier: string
+  appId: string
+  appVersion: string
+  platform: string
+  operatingSystem: string
+}) => requestAPI.post<TokenRecord>('/account/registerdevice', body)
+
+export const requestTokenRefresh = (body: { refreshToken: string }) =>
+  requestAPI.post<TokenRecord>('/account/refreshtoken', body)
+
+/** `{}` for a visitor without a session; 401 only for an expired one. */
+export const getCurrentUserInfo = () => requestAPI.get<UserInfo>('/user/info')
+
+/** The unmasked phone number of a user. */
+export const revealPhone = (body: Fields) => requestAPI.post('/phone/reveal', body)
+
+/** Records the user's demo role for a book (demo-book mode). */
+export const ensureSuperRoleRecord = (bookId: Id) =>
+  requestAPI.post(`/user/ensuresuperrolerecord?bookId=${bookId}`)

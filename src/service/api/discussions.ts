@@ -1,0 +1,24 @@
+import { requestAPI } from '../http/requestAPI'
+import type { Fields, Id } from '../http/apiTypes'
+
+export const createPost = (body: Fields) => requestAPI.post('/post/create', body)
+
+export const getPostDetails = (id: Id) => requestAPI.get(`/post/details?id=${id}`)
+
+export const updatePost = (body: Fields) => requestAPI.post('/post/update', body)
+
+export const createReply = (body: Fields) => requestAPI.post('/reply/create', body)
+
+export const updateReply = (body: Fields) => requestAPI.post('/reply/update', body)
+
+export const deleteReply = (id: Id) => requestAPI.post(`/reply/delete?id=${id}`)
+
+export const getBookPosts = (query: Fields) => requestAPI.get('/book/posts', query)
+
+export const getPostReply = (query: Fields) => requestAPI.get('/post/reply', query)
+
+export const getPostReplyList = (query: Fields) => requestAPI.get('/post/replyList', query)
+
+export const toggleReplyLock = (body: Fields) => requestAPI.post('/reply/toggleLock', body)
+
+export const toggleReplyTop = (body: Fields) => requestAPI.post('/reply/toggleTop', body)

@@ -1,0 +1,24 @@
+import { requestAPI } from '../http/requestAPI'
+import type { Fields, Id } from '../http/apiTypes'
+
+export const getFileCdnSecure = (query: Fields) => requestAPI.get('/file/cdnsecure', query)
+
+export const getFileVideo = (query: Fields) => requestAPI.get('/file/video', query)
+
+/** Whether an H5 resource allows phones: answer {allowMobile}. */
+export const checkFileH5 = (query: Fields) => requestAPI.get('/file/checkH5', query)
+
+export const generateWebOfficeToken = (body: Fields) =>
+  requestAPI.post('/file/generatewebofficetokensecure', body)
+
+export const refreshWebOfficeToken = (body: Fields) =>
+  requestAPI.post('/file/refreshwebofficetokensecure', body)
+
+export const getMindmapDetails = (bookId: Id) => requestAPI.get(`/mindmap/details?bookId=${bookId}`)
+
+export const createOrEditMindmap = (body: Fields) => requestAPI.post('/mindmap/createoredit', body)
+
+export const verifyFileCdn = (query: Fields) => requestAPI.get('/file/cdnverify', query)
+
+/** What a direct upload to the object store needs. */
+export const getUploadPolicy = (query: Fields) => requestAPI.get('/oss/policy', query)

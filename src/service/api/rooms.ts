@@ -1,0 +1,45 @@
+import { requestAPI } from '../http/requestAPI'
+import type { Fields, Id } from '../http/apiTypes'
+
+export const getRoomList = (query: Fields) => requestAPI.get('/room/list', query)
+
+export const getRoomListBySemester = (query: Fields) => requestAPI.get('/room/listbysemester', query)
+
+export const createRoom = (body: Fields) => requestAPI.post('/room/create', body)
+
+export const updateRoom = (body: Fields) => requestAPI.post('/room/update', body)
+
+export const deleteRoom = ({ id }: { id: Id }) => requestAPI.post(`/room/delete?id=${id}`)
+
+export const getRoomDetails = (query: Fields) => requestAPI.get('/room/details', query)
+
+export const getRoomExtendedSettings = (query: Fields) => requestAPI.get('/room/getextendedsettings', query)
+
+export const getRoomStudentList = (query: Fields) => requestAPI.get('/room/student/list', query)
+
+export const updateRoomStudent = (body: Fields) => requestAPI.post('/room/student/update', body)
+
+export const updateRoomStudentName = (body: Fields) => requestAPI.post('/room/student/updatename', body)
+
+export const removeRoomStudent = (body: Fields) => requestAPI.post('/room/student/remove', body)
+
+export const getRoomInfoByCode = ({ code }: { code: string }) =>
+  requestAPI.post(`/room/getInfoByCode?code=${encodeURIComponent(code)}`)
+
+/** Whether the user may join by that code. */
+export const checkRoomEnroll = ({ code }: { code: string }) =>
+  requestAPI.post(`/room/enrollCheck?code=${encodeURIComponent(code)}`)
+
+export const enrollRoom = (body: Fields) => requestAPI.post('/room/enroll', body)
+
+export const getRoomStudentReport = (query: Fields) => requestAPI.get('/room/studentreport', query)
+
+export const getRoomReportByStudent = (query: Fields) => requestAPI.get('/room/report/bystudent', query)
+
+export const getRoomReportByTask = (id: Id) => requestAPI.get(`/room/report/bytask?roomId=${id}`)
+
+export const getRoomStudentReportByChapter = ({ roomId, studentId }: { roomId: Id; studentId: Id }) =>
+  requestAPI.get(`/room/studentreport/bychapter?roomId=${roomId}&studentId=${studentId}`)
+
+export const getRoomStudentReportByTask = ({ roomId, studentId }: { roomId: Id; studentId: Id }) =>
+  requestAPI.get(`/room/studentreport/byTask?roomId=${roomId}&studentId=${studentId}`)

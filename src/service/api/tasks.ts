@@ -1,0 +1,69 @@
+import { requestAPI } from '../http/requestAPI'
+import type { Fields, Id } from '../http/apiTypes'
+
+export const getTasksOfBook = (query: Fields) => requestAPI.get('/task/listofbook', query)
+
+export const getTaskDetails = (query: Fields) => requestAPI.get('/task/details', query)
+
+export const getTaskSummary = (query: Fields) => requestAPI.get('/task/summary', query)
+
+export const doneTask = (id: Id) => requestAPI.post(`/task/done?taskId=${id}`)
+
+export const setTask = (body: Fields) => requestAPI.post('/task/set', body)
+
+export const publishTaskByTask = (body: Fields) => requestAPI.post('/task/publishbytask', body)
+
+export const checkTaskHasScore = (taskIds: Id[]) => requestAPI.post<boolean>('/task/hasScore', taskIds)
+
+export const remindTask = (body: Fields) => requestAPI.post('/task/remind', body)
+
+/** Without a score the student's score is cleared. */
+export const setTaskScore = (mark: { taskId: Id; roomId: Id; studentId: Id; score?: Id | null }) =>
+  requestAPI.post(
+    `/task/setscore?taskId=${mark.taskId}&roomId=${mark.roomId}&studentId=${mark.studentId}&score=${mark.score ?? ''}`,
+  )
+
+/** Sends a submission back to its student, with a new deadline when `endTime` is given. */
+export const rejectTask = (rejection: {
+  taskId: Id
+  roomId: Id
+  studentId: Id
+  reason?: string
+  endTime?: string
+}) => {
+  const { taskId, roomId, studentId, reason = '', endTime } = rejection
+  return requestAPI.post(
+    `/task/reject?taskId=${taskId}&roomId=${roomId}&studentId=${studentId}&reason=${encodeURIComponent(reason)}` +
+      (endTime ? `&endTime=${encodeURIComponent(endTime)}` : ''),
+  )
+}
+
+export const getTaskStatistics = (query: Fields) => requestAPI.get('/statistics/task', query)
+
+export const getTaskQuestionStatistics = (query: Fields) => requestAPI.get('/statistics/task/question', query)
+
+/** A download token for a task resource. */
+export const getResourceDownloadToken = ({ resourceId }: { resourceId: Id }) =>
+  requestAPI.get(`/task/resource/downloadtoken/${resourceId}`)
+
+export const submitArtifact = (body: Fields) => requestAPI.post('/artifact/submit', body)
+
+export const getArtifactResult = ({ taskId, userId }: { taskId: Id; userId: Id }) =>
+  requestAPI.post(`/artifact/result?taskId=${taskId}&userId=${userId}`)
+
+/** Saved work-order tables and fill-ins of an article. */
+export const getTicketsByArticle = ({ bookId, articleId }: { bookId: Id; articleId: Id }) =>
+  requestAPI.post(`/ticket/getbyarticle?bookId=${bookId}&articleId=${articleId}`)
+
+export const submitTicket = (body: Fields) => requestAPI.post('/ticket/submit', body)
+
+export const beginTask = (body: Fields) => requestAPI.post('/task/begin', body)
+
+export const checkTask = (body: Fields) => requestAPI.post('/task/check', body)
+
+export const getStudentTickets = (query: Fields) => requestAPI.get('/ticket/student/list', query)
+
+export const getStudentTicketAnswers = (query: Fields) =>
+  requestAPI.get('/ticket/student/answerdetail', query)
+
+export const correctStudentTicket = (body: Fields) => requestAPI.post('/ticket/student/correct', body)

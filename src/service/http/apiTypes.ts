@@ -1,0 +1,35 @@
+import type { AxiosRequestConfig, AxiosResponse } from 'axios'
+
+/** An id as the server sends it, or its text from an address. */
+export type Id = number | string
+
+/** Named values of a query or body whose exact form its screen knows. */
+export type Fields = Record<string, unknown>
+
+/** What every call resolves with, whatever its status. 200 is success; only then `data` has the stated type. */
+export type ApiResponse<T = unknown> = AxiosResponse<T>
+
+/** Body of a refusal: a text, `errorMessage`, or texts by field. */
+export type ApiErrorBody = string | { errorMessage?: string } | Record<string, string | string[]>
+
+/** How a body travels: 1 form, 2 JSON (default), 3 form with a blob as answer, 4 multipart. */
+export type BodyKind = 1 | 2 | 3 | 4
+
+export interface RequestFields extends AxiosRequestConfig {
+  flag?: BodyKind
+  /** No notice when the server refuses this call. */
+  silentError?: boolean
+  /** Refuses an equal call while this one is on its way. */
+  openPreventRequest?: boolean
+}
+
+/** A body kind alone, or fields laid over the request. */
+export type RequestOptions = BodyKind | RequestFields
+
+/** A paged answer; pages count from 1. */
+export interface PagedResult<T> {
+  items: T[]
+  hasNextPage: boolean
+  totalPages: number
+  totalCount: number
+}

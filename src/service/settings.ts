@@ -1,0 +1,34 @@
+const page = globalThis.location as Location | undefined
+const pageOrigin = page?.origin ?? ''
+
+/**
+ * Every origin, key and id that differs between installations. `settings.js`, which each site serves beside its
+ * entry pages, may replace any of them in `window.appSettings`; without it everything lives on the page's origin.
+ */
+export const settings = {
+  /** Origin of the main site, which isn't a tenant's. */
+  mainSiteOrigin: pageOrigin,
+  /** Host (and port) under which tenants' sites live: tenant "abc" is at "abc." + this. */
+  platformDomain: page?.host ?? '',
+  /** Where browsers send API calls; "" is the page's own origin. The phone app calls `mainSiteOrigin`. */
+  apiOrigin: '',
+  adminApiOrigin: pageOrigin,
+  authoringSiteOrigin: `${pageOrigin}/authoring`,
+  cdnOrigin: pageOrigin,
+  fileServerOrigin: pageOrigin,
+  encyclopediaOrigin: 'https://baike.baidu.com',
+
+  captchaScript: '/libs/captcha.js',
+  captchaAppId: 'local',
+  videoPlayerScript: '',
+  videoPlayerStyle: '',
+  officePreviewScript: '/libs/office-preview.js',
+  /** "" inserts no page statistics. */
+  statisticsKey: '',
+  statisticsScript: '',
+  /** Addresses of the crash reporter; "" reports nothing. */
+  crashReportsOfApp: '',
+  crashReportsOfWeb: '',
+
+  ...(globalThis as { appSettings?: object }).appSettings,
+}

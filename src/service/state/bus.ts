@@ -1,0 +1,55 @@
+import type { Id } from '../http/apiTypes'
+
+/** Opens a book at one of the reader's tabs, in the mode that fits the user. */
+export interface GotoReaderPayload {
+  /** The tab: the route's name without "Reader" or "Prepare". */
+  name: string
+  params: Record<string, Id | undefined>
+  query?: Record<string, Id | undefined>
+  /** Forces the preparation mode. */
+  isTeacher?: boolean
+}
+
+/** The events that screens exchange, each with its payload. Areas add theirs with `declare module`. */
+export interface BusEvents {
+  gotoReaderEvent: [payload: GotoReaderPayload]
+  taskCompletedEvent: [task: { taskId: Id; completed?: boolean }]
+  loginSuccess: []
+  setCloseDialog: []
+  closeDialog: [isOpen: false]
+}
+type Handler = (...payload: never[]) => unknown
+
+const handlers = new Map<string, Handler[]>()
+
+/** The application's one event bus, every component's `$bus`. */
+export const bus = {
+  on<Name extends keyof BusEvents>(name: Name, handler: (...payload: BusEvents[Name]) => unknown) {
+    handlers.set(name, [...(handlers.get(name) ?? []), handler as Handler])
+  },
+  /** Without a handler, everybody's handlers of that name go. */
+  off<Name extends keyof BusEvents>(name: Name, handler?: (...payload: BusEvents[Name]) => unknown) {
+    const kept = handler
+      ? handlers.get(name)?.filter(one => one !== handler && (one as { once?: unknown }).once !== handler)
+      : []
+    handlers.set(name, kept ?? [])
+  },
+  once<Name extends keyof BusEvents>(name: Name, handler: (...payload: BusEvents[Name]) => unknown) {
+    const first = (...payload: BusEvents[Name]) => {
+      bus.off(name, first)
+      return handler(...payload)
+    }
+    bus.on(name, Object.assign(first, { once: handler }))
+  },
+  /** Calls the handlers in the order of subscription. One that throws doesn't keep the others from running. */
+  emit<Name extends keyof BusEvents>(name: Name, ...payload: BusEvents[Name]) {
+    for (const handler of handlers.get(name) ?? []) {
+      try {
+        handler(...(payload as never[]))
+      } catch (error) {
+        reportError(error)
+      }
+    }
+  },
+}
+export type Bus = typeof bus

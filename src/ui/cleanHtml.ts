@@ -1,0 +1,14 @@
+import DOMPurify from 'dompurify'
+
+const refusedTags = (
+  'script iframe frame frameset object embed applet base meta link style form template noscript noembed noframes ' +
+  'plaintext xmp svg math foreignobject animate animatetransform animatemotion set use handler listener'
+).split(' ')
+
+/** HTML that users wrote, without what could run. Unknown elements, styles and data-* stay. */
+export const cleanHtml = (html: string) =>
+  DOMPurify.sanitize(html, {
+    FORBID_TAGS: refusedTags,
+    ADD_TAGS: tag => !refusedTags.includes(tag),
+    ADD_ATTR: name => !/^on|^(srcdoc|formaction|action|ping)$/i.test(name),
+  })

@@ -1,0 +1,15 @@
+import { beforeEach } from 'vitest'
+import { commands } from 'vitest/browser'
+import { settings } from '@/service/settings'
+import type { StandIn } from '../../stand-in/startStandIn.ts'
+
+const run = (commands as unknown as Record<string, (...args: unknown[]) => Promise<unknown>>).besideStandIn!
+
+/** For tests in the browser: runs `work`, which sees its arguments only, beside the stand-in platform. */
+export const onServer = <T, A extends unknown[]>(work: (server: StandIn, ...args: A) => T, ...args: A) =>
+  run(String(work), args) as Promise<Awaited<T>>
+
+beforeEach(async () => {
+  await onServer(server => server.reset())
+  settings.apiOrigin = await onServer(server => server.origin)
+})

@@ -1,0 +1,50 @@
+import { playwright } from '@vitest/browser-playwright'
+import { defineConfig } from 'vitest/config'
+import { besideStandIn } from './tests/setup/besideStandIn.ts'
+import { launchOptions } from './tests/setup/browser.ts'
+
+export default defineConfig({
+  test: {
+    reporters: ['default', './tests/setup/ClosingLine.ts'],
+    projects: [
+      {
+        extends: './vite.config.ts',
+        test: {
+          name: 'unit',
+          include: ['src/**/*.test.ts'],
+          exclude: ['**/*.browser.test.ts'],
+          environment: './tests/setup/pageWithPlatform.ts',
+          pool: 'vmThreads', // four times as fast as 'threads', as well isolated
+          setupFiles: ['./tests/setup/server.ts'],
+        },
+      },
+      {
+        extends: './vite.config.ts',
+        test: {
+          name: 'browser',
+          include: ['src/**/*.browser.test.ts'],
+          setupFiles: ['./tests/setup/preparePage.ts', './tests/setup/onServer.ts'],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            commands: { besideStandIn },
+            provider: playwright({
+              launchOptions,
+              contextOptions: { locale: 'zh-CN', timezoneId: 'Asia/Shanghai', reducedMotion: 'reduce' },
+            }),
+            instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
+          },
+        },
+      },
+      {
+        test: {
+          name: 'journeys',
+          include: ['tests/**/*.test.ts'],
+          globalSetup: ['./scripts/buildWhenChanged.ts'],
+          testTimeout: 30_000,
+        },
+      },
+    ],
+  },
+})
