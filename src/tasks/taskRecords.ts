@@ -1,0 +1,96 @@
+import type { Id } from '@/service/http/apiTypes'
+
+export type TaskType = 'text' | 'file' | 'work' | 'code' | 'exam' | 'video' | 'post' | 'reviewed'
+export type TaskSubType = 'code_program' | 'code_h5' | 'code_artifact'
+
+/** What a task's or resource's `attributes` hold once their JSON text is parsed. */
+export interface TaskAttributes {
+  type?: 'video' | 'audio' | 'file' | 'reading' | 'code' | 'paper' | 'exam' | 'mark' | 'gallery'
+  /** Of "code"; absent for a programming sample. */
+  subtype?: 'code_h5' | 'code_artifact'
+  /** With its leading point. */
+  ext?: string
+  name?: string
+  /** Several addresses arrive joined by ";". */
+  url?: string | string[]
+  resourceid?: Id
+  /** Id on an outside simulation platform. */
+  thirdid?: Id
+  cover?: string
+}
+
+export interface TaskFile {
+  id: Id
+  name: string
+  fileKey: string
+}
+
+/** A task that a teacher or the book publishes, or a resource embedded in an article (no `taskType`). */
+export interface TaskDetails {
+  id?: Id
+  name?: string
+  description?: string
+  articleId?: Id
+  articleName?: string
+  /** The block that the card stands at; of a reading task the first block of its range. */
+  blockId?: string
+  endBlockId?: string
+  fromType?: 'fromBook' | 'fromAuthor' | 'fromTeacher'
+  originalTaskId?: Id
+  top?: number
+
+  taskType?: TaskType
+  taskSubType?: TaskSubType
+  /** Kind of a classroom activity. */
+  type?: string
+  isTask?: boolean
+  isTeachingActivity?: boolean
+  attributes?: TaskAttributes | null
+
+  fileKey?: string
+  fileExt?: string
+  /** An outside page that replaces the task's own. */
+  foreignUrl?: string
+  resourceId?: Id
+  files?: TaskFile[]
+  artifacts?: { id: Id; [field: string]: unknown }[]
+  /** Who may download office and PDF files. */
+  downloadType?: '学生' | '教师' | '学生, 教师'
+  snapshot?: string
+  coverKey?: string
+
+  isCompleted?: boolean
+  isComplete?: boolean
+  taskStatus?: string | null
+  completeCount?: number
+  startTime?: string | null
+  endTime?: string | null
+  isMakeup?: boolean
+  makeupExamId?: Id
+  isInvalid?: boolean
+  invalidMessage?: string
+  paperId?: Id
+  paperResultId?: Id
+  activityId?: Id
+  teachingActivityId?: Id
+  groupId?: Id
+  groupInfo?: { name: string; memberCount: number; members: unknown[] }
+  status?: string
+  postId?: Id
+  isEnded?: boolean
+  /** Why the teacher sent the work back. */
+  reason?: string
+  studentCompleteCount?: number
+  studentCount?: number
+  isPublished?: boolean
+
+  /** Name of the card's picture, worked out by the client. */
+  icon?: string
+  [setting: string]: unknown
+}
+
+export interface BookTaskGroup {
+  articleId: Id
+  articleName: string
+  items: TaskDetails[]
+}
