@@ -1,13 +1,29 @@
 import { Dialog, Loading, Notify, Quasar, Ripple } from 'quasar'
-import iconSet from 'quasar/icon-set/svg-material-icons'
 import zhCN from 'quasar/lang/zh-CN'
 import type { App } from 'vue'
-import drawings from './icons.svg?url'
+import drawings from './icons.svg?raw'
+import { kitIcons } from './kitIcons'
 
 /** The UI kit as the application and its tests use it. Icons named "icon-…" are our own drawings. */
 export function installKit(app: App) {
-  app.use(Quasar, { plugins: { Dialog, Loading, Notify }, directives: { Ripple }, lang: zhCN, iconSet })
-  const { iconMapFn } = app.config.globalProperties.$q
+  app.use(Quasar, {
+    plugins: { Dialog, Loading, Notify },
+    directives: { Ripple },
+    lang: zhCN,
+    iconSet: kitIcons,
+  })
   app.config.globalProperties.$q.iconMapFn = name =>
-    name.startsWith('icon-') ? { icon: `svguse:${drawings}#${name}|0 0 24 24` } : iconMapFn?.(name)
+    name.startsWith('icon-') ? { icon: `svguse:#${name}|0 0 24 24` } : undefined
+  // Drawings that live in the page are there at once, in dialogs too; from a file of their own they would pop in.
+  if (!document.getElementById('icon-left')) document.body.insertAdjacentHTML('afterbegin', drawings)
+  Notify.setDefaults({ position: 'top', timeout: 3000, textColor: 'white', actions: [closeNotice] })
+}
+
+const closeNotice = {
+  icon: 'icon-close',
+  color: 'white',
+  round: true,
+  dense: true,
+  flat: true,
+  'aria-label': '关闭',
 }
