@@ -38,8 +38,11 @@ export interface CaptchaFields {
 
 export interface SmsCodeRequest extends CaptchaFields {
   phoneNumber: string
-  type?: string
-  t: number
+  /** What the code is for; sign-in needs none. */
+  type?: 'forgetpassword' | 'changePhoneVerifyOld' | 'changePhoneBindNew'
+  /** Proves the old number when the new one is bound. */
+  verifyToken?: string
+  t: 0
 }
 
 export interface SmsCodeAnswer {

@@ -1,0 +1,30 @@
+import { Notify } from 'quasar'
+import type { CaptchaFields } from '../api/account'
+import { settings } from '../settings'
+
+/** What the captcha service's widget reports; `ret` is 0 when the check was passed. */
+export interface CaptchaResult {
+  ret: number
+  ticket: string
+  randstr: string
+}
+
+declare global {
+  interface Window {
+    /** The widget of the captcha service's script. */
+    CaptchaWidget?: new (appId: string, callback: (result: CaptchaResult) => void) => { show: () => void }
+  }
+}
+
+/** Shows the captcha. Resolves with what a request has to carry, or with nothing when it wasn't passed. */
+export const passCaptcha = () =>
+  new Promise<CaptchaFields | undefined>(resolve => {
+    try {
+      new window.CaptchaWidget!(settings.captchaAppId, ({ ret, ticket, randstr }) =>
+        resolve(ret === 0 ? { captcha: ticket, randstr } : undefined),
+      ).show()
+    } catch {
+      Notify.create({ type: 'negative', message: '人机验证初始化失败' })
+      resolve(undefined)
+    }
+  })
