@@ -1,31 +1,58 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields } from '../http/apiTypes'
+import type { TokenRecord, UserType } from './account'
+
+/** What is left to do after a first sign-in with WeChat: the identity has no account here yet. */
+export interface WeixinFirstSignIn {
+  isFirstLogin: true
+  /** Stands for the WeChat identity in the next step. */
+  weixinUserToken: string
+  /** Known after the step with the carrier's token; the number has no account either. */
+  phoneNumber?: string
+}
+
+/** A session (the record is filled only when `useToken` was true), or what is left to do. */
+export type WeixinSignInAnswer = Partial<TokenRecord> & { data?: WeixinFirstSignIn }
 
 /** The WeChat authorisation address for sign-in inside the WeChat browser. */
-export const getWeixinMpAuthorizeUrl = (query: Fields) =>
-  requestAPI.get('/oauth/weixin/mp-authorize-url', query)
+export const getWeixinMpAuthorizeUrl = (query: { redirectUri: string; state: 'login' | 'bind' }) =>
+  requestAPI.get<{ authorizeUrl: string }>('/oauth/weixin/mp-authorize-url', query)
 
-export const weixinIdentityLogin = (body: Fields) => requestAPI.post('/oauth/weixin/identity-login', body)
+/** "mp" codes come from WeChat's browser, "app" codes from the phone app. */
+export const weixinIdentityLogin = (body: { code: string; useToken: boolean; authType: 'app' | 'mp' }) =>
+  requestAPI.post<WeixinSignInAnswer>('/oauth/weixin/identity-login', body)
 
-/** First WeChat sign-in of an unbound identity. */
-export const weixinFirstLogin = (body: Fields) => requestAPI.post('/oauth/weixin/first-login', body)
+/** Gives the WeChat identity of a first sign-in to an account with a password. */
+export const weixinFirstLogin = (body: {
+  weixinUserToken: string
+  useToken: boolean
+  userName: string
+  password: string
+}) => requestAPI.post<Partial<TokenRecord>>('/oauth/weixin/first-login', body)
 
-/** First WeChat sign-in completed with a phone number. */
-export const weixinFirstLoginPhone = (body: Fields) =>
-  requestAPI.post('/oauth/weixin/first-login-phone', body)
+/** Gives the WeChat identity of a first sign-in to the account of a phone number, proved by SMS code or carrier. */
+export const weixinFirstLoginPhone = (
+  body: { weixinUserToken: string; useToken: boolean } & (
+    | { token: string }
+    | { phoneNumber: string; code: string; UserType: UserType }
+  ),
+) => requestAPI.post<WeixinSignInAnswer>('/oauth/weixin/first-login-phone', body)
 
 /** Registers a new account for a WeChat identity. */
-export const weixinIdentityRegister = (body: Fields) =>
-  requestAPI.post('/oauth/weixin/identity-register', body)
+export const weixinIdentityRegister = (body: { token: string; userType: UserType }) =>
+  requestAPI.post<TokenRecord>('/oauth/weixin/identity-register', body)
 
-export const bindWeixin = (body: Fields) => requestAPI.post('/oauth/weixin/bind', body)
+export const bindWeixin = (body: { code: string; authType: 'app' | 'mp' }) =>
+  requestAPI.post('/oauth/weixin/bind', body)
 
 export const unbindWeixin = () => requestAPI.post('/oauth/weixin/unbind')
 
-/** Signs in with the token of the carrier's one-tap login. */
-export const phoneNumberIdentityLogin = (body: Fields) =>
-  requestAPI.post('/oauth/phonenumber/identity-login', body)
+/** Signs in with the carrier's token. A number without account gets a `token` to register with. */
+export const phoneNumberIdentityLogin = (body: { token: string }) =>
+  requestAPI.post<Partial<TokenRecord> & { phoneNumber?: string; token?: string }>(
+    '/oauth/phonenumber/identity-login',
+    body,
+  )
 
 /** Registers an account for a one-tap phone identity. */
-export const phoneNumberIdentityRegister = (body: Fields) =>
-  requestAPI.post('/oauth/phonenumber/identity-register', body)
+export const phoneNumberIdentityRegister = (body: { token: string; userType: UserType }) =>
+  requestAPI.post<TokenRecord>('/oauth/phonenumber/identity-register', body)

@@ -7,7 +7,8 @@ export const getPressPage = (id: Id) => requestAPI.get(`/page/press?id=${id}`)
 
 export const getCustomerServicePage = () => requestAPI.get('/page/customerservicemobile')
 
-/** A configured page by name ("protocol-agreement", "protocol-privacy" and others); answer {content} (HTML). */
-export const getPageConfig = (name: string) => requestAPI.get(`/page/config?name=${name}`)
+/** A configured page by name ("protocol-agreement", "protocol-privacy" and others) as HTML. */
+export const getPageConfig = (name: string) =>
+  requestAPI.get<{ content?: string }>(`/page/config?name=${name}`)
 
 export const createFeedback = (body: Fields) => requestAPI.post('/feedback/create', body)

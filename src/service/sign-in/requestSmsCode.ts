@@ -14,8 +14,7 @@ export async function requestSmsCode(
     Notify.create({
       type: 'positive',
       message: '短信验证码已经发送到您的手机，请在5分钟内输入。',
-      icon: 'icon-apply',
     })
-  else if (data.message) Notify.create({ type: 'warning', message: data.message, icon: 'warning' })
+  else if (data.message) Notify.create({ type: 'warning', message: data.message })
   return !!data.status
 }
