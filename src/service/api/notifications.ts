@@ -1,9 +1,16 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
 
-/** Unread counters: answer {total, courseCount, errataCount, systemCount}. */
-export const getNotificationCount = (query: Fields) =>
-  requestAPI.get('/notification/count?api-version=3.0', query)
+/** Unread notifications, in all and by kind. */
+export interface NotificationCounts {
+  total: number
+  courseCount: number
+  errataCount: number
+  systemCount: number
+}
+
+export const getNotificationCount = () =>
+  requestAPI.get<NotificationCounts>('/notification/count?api-version=3.0')
 
 export const getNotificationListByType = (query: Fields) => requestAPI.get('/notification/listbytype', query)
 

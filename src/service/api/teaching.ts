@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
+import type { TeachingTeamPermission } from '../permissions/teachingTeam'
 
 export const getTeachingList = (query: Fields) => requestAPI.get('/teaching/list', query)
 
@@ -30,3 +31,9 @@ export const getTeachingStudents = (id: Id, query: Fields) =>
 export const getTeachingResult = (id: Id) => requestAPI.get(`/teaching/${id}/result`)
 
 export const submitTeaching = (id: Id, body: Fields) => requestAPI.post(`/teaching/${id}/submit`, body)
+
+/** What a member of a book's teaching team may do in one semester. */
+export const getTeachingTeamPermissions = (of: { bookId: Id; semesterId: Id; userId: Id }) =>
+  requestAPI.get<{ permissionNames?: TeachingTeamPermission[] }>(
+    `/teachingteam/member/getpermission/${of.bookId}/${of.semesterId}/${of.userId}`,
+  )

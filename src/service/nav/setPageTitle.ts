@@ -1,0 +1,5 @@
+import { APP_NAME } from '../tables/appName'
+
+export function setPageTitle(name: string) {
+  document.title = `${name} - ${APP_NAME}`
+}

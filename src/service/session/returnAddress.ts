@@ -1,0 +1,66 @@
+import type { Router } from 'vue-router'
+import { platformFlags } from '../native/platformFlags'
+import { isRoute } from '../nav/isRoute'
+import { isAuthoringUrl, isOwnPage } from '../web/addresses'
+import { openAuthorizedWebPage } from '../web/openAuthorizedWebPage'
+
+const KEY = 'returnUrl'
+
+/** The `returnUrl` that the page was opened with, before or within the fragment. */
+export const readReturnUrlParam = () =>
+  new URLSearchParams(location.search).get(KEY) ||
+  new URLSearchParams(location.hash.split('?').slice(1).join('?')).get(KEY) ||
+  ''
+
+function decode(value: string) {
+  try {
+    return decodeURIComponent(value)
+  } catch {
+    return value
+  }
+}
+
+/** A return address as a whole one, "" for none. It may arrive encoded, or as the path of a route. */
+function normalize(value: string, router?: Router) {
+  const address = /^https?:\/\//i.test(value) ? value : decode(value)
+  if (!address) return ''
+  if (router && /^\/(?!\/)/.test(address) && isRoute(router, address))
+    return new URL(`#${address}`, location.href).href
+  try {
+    return new URL(address, `${location.protocol}//${location.host}`).href
+  } catch {
+    return ''
+  }
+}
+
+/** Whether the address leads to the authoring site, which sends its visitors here to sign in. */
+export function isTrustedReturnUrl(address: string) {
+  const target = normalize(address)
+  return !!target && isAuthoringUrl(target)
+}
+
+/** Keeps the address that the page was opened with until the user has signed in. */
+export function captureReturnUrl() {
+  const address = readReturnUrlParam()
+  if (!address) return
+  if (isTrustedReturnUrl(address)) sessionStorage.setItem(KEY, address)
+  else clearStoredReturnUrl()
+}
+export const clearStoredReturnUrl = () => sessionStorage.removeItem(KEY)
+
+/** Only whole addresses of the authoring site and of this application are ever followed. */
+export const isAllowedReturnTarget = (address: string) =>
+  /^[a-z][a-z\d+.-]*:/i.test(address) && (isAuthoringUrl(address) || isOwnPage(address))
+
+/** Where to go after signing in: the stored address, else the given one, when it is allowed. */
+export const resolveReturnTarget = (address: string, router: Router) =>
+  [sessionStorage.getItem(KEY) ?? '', address].map(one => normalize(one, router)).find(isAllowedReturnTarget)
+
+/** Shows the page that the user was on the way to, or the store home. */
+export async function goToReturnTarget(address: string, router: Router) {
+  const target = resolveReturnTarget(address, router)
+  clearStoredReturnUrl()
+  if (target && !(platformFlags.isNativeMobile && isAuthoringUrl(target))) return location.assign(target)
+  if (target) await openAuthorizedWebPage({ url: target, title: '预览教材' }).catch(() => {})
+  await router.push({ name: 'Index' })
+}

@@ -1,0 +1,17 @@
+import { settings } from '../settings'
+
+/** The sizes that the file server keeps of a picture: as uploaded, for covers and lists, for avatars. */
+export type ImageStyle = 'Original' | 'ScreenShow' | 'LargeAvatar'
+
+/** The address of an uploaded picture; without a key that of the style's placeholder. */
+export function buildImageUrl(key?: string | null, imageStyle: ImageStyle = 'Original') {
+  const style = imageStyle.toLowerCase()
+  if (!key) return `${settings.fileServerOrigin}/${style}/`
+  return `${settings.cdnOrigin}/files/${key}${style === 'original' ? '' : `!${style}`}`
+}
+
+export const getCoverUrl = (key?: string | null) =>
+  key ? buildImageUrl(key, 'ScreenShow') : `${settings.fileServerOrigin}/largecover/`
+export const getScreenShowUrl = (key?: string | null) => buildImageUrl(key, 'ScreenShow')
+export const getAvatarUrl = (key?: string | null) => buildImageUrl(key, 'LargeAvatar')
+export const getOriginalImageUrl = (key?: string | null) => buildImageUrl(key, 'Original')

@@ -1,0 +1,44 @@
+import { native, type WebViewPage } from '../native/native'
+import { platformFlags } from '../native/platformFlags'
+
+export interface PageToOpen {
+  url: string
+  title?: string
+}
+
+/** Keeps phones from enlarging the text of a page and of its frames. Runs inside that page, so it uses nothing else. */
+function fixFontScale() {
+  const fix = (page: Document) => {
+    if (!page.querySelector('[data-fixed-font-scale]')) {
+      const style = page.createElement('style')
+      style.setAttribute('data-fixed-font-scale', '1')
+      style.textContent =
+        'html, body { -webkit-text-size-adjust: 100% !important; text-size-adjust: 100% !important }'
+      ;(page.head ?? page.documentElement).append(style)
+    }
+    // frames of other sites have no document for us
+    page.querySelectorAll('iframe').forEach(({ contentDocument }) => contentDocument && fix(contentDocument))
+  }
+  fix(document)
+}
+export const fixedFontScaleScript = `(${fixFontScale})()`
+
+export const withFixedFontScale = (page: WebViewPage): WebViewPage =>
+  platformFlags.isNativeMobile
+    ? { ...page, preShowScript: fixedFontScaleScript, isPresentAfterPageLoad: true }
+    : { ...page }
+
+let isFollowing = false
+/** The script is gone once the open page leads to another one. */
+function followAddress() {
+  if (isFollowing) return
+  isFollowing = true
+  const fix = () => native.webView.executeScript({ code: fixedFontScaleScript }).catch(() => {})
+  native.webView.addListener('urlChangeEvent', fix).catch(() => (isFollowing = false))
+}
+
+/** Shows a page above the phone app's own. */
+export function openInWebView({ url, title }: PageToOpen) {
+  followAddress()
+  return native.webView.open(withFixedFontScale({ url, title: title || '\u200B' })) // it takes no empty title
+}

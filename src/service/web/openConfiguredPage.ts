@@ -1,0 +1,23 @@
+import { Notify } from 'quasar'
+import { getPageConfig } from '../api/pages'
+import { platformFlags } from '../native/platformFlags'
+import { openInAppUrl } from './openInAppUrl'
+
+/** Opens a legal text that the platform configures, beside whatever the user is filling in. */
+export async function openConfiguredPage(pageKey: string, title: string) {
+  if (!platformFlags.isNativeMobile) {
+    // browsers show no "data:" address in a window of its own
+    const query = new URLSearchParams({ name: title, pageKey })
+    return openInAppUrl({ url: `${location.pathname}#/agreement?${query}`, title })
+  }
+  try {
+    const { status, data } = await getPageConfig(pageKey)
+    if (status === 200 && data.content)
+      await openInAppUrl({ url: `data:text/html;charset=utf-8,${encodeURIComponent(data.content)}`, title })
+  } catch {
+    Notify.create({ type: 'negative', message: '加载页面失败' })
+  }
+}
+
+export const openUserAgreement = () => openConfiguredPage('protocol-agreement', '用户协议')
+export const openPrivacyPolicy = () => openConfiguredPage('protocol-privacy', '隐私政策')

@@ -1,0 +1,33 @@
+import type { Router } from 'vue-router'
+import { native } from '../native/native'
+import { platformFlags } from '../native/platformFlags'
+import { isRoute } from '../nav/isRoute'
+import { settings } from '../settings'
+import { isRelative, isSafeToOpen, isSameSiteUrl } from './addresses'
+import { openInWebView, type PageToOpen } from './inAppWebView'
+
+/** The route behind an address of the platform's sites: its fragment, else its path. */
+function findPath(address: string) {
+  if (isRelative(address)) return address.replace(/^#(?=\/)/, '')
+  const { hash, pathname } = new URL(address)
+  return hash.slice(1) || pathname
+}
+
+/**
+ * Opens any address that content links to: a screen of this application with `router` (iOS excepted), another page
+ * above the phone app or in a new window. Addresses that would run a script open nothing.
+ */
+export async function openInAppUrl({ url, title }: PageToOpen, router?: Router) {
+  if (!isSafeToOpen(url)) return
+  if (router && !platformFlags.isIosNative && isSameSiteUrl(url) && isRoute(router, findPath(url))) {
+    await router.push(findPath(url))
+    return
+  }
+  if (!platformFlags.isNativeMobile) {
+    window.open(url, '_blank', 'noopener')
+    return
+  }
+  const address = isRelative(url) ? new URL(url, settings.mainSiteOrigin).href : url // the app has no web address
+  if (platformFlags.isIosNative && !/^data:/i.test(address)) await native.browser.open({ url: address })
+  else await openInWebView({ url: address, title })
+}
