@@ -51,5 +51,6 @@ export default defineConfig(
   },
   { files: ['src/**'], plugins: { own: { rules: { borders } } }, rules: { 'own/borders': 'error' } },
   { files: ['**/*.{js,mjs}'], languageOptions: { globals: globals.node } },
+  { files: ['stand-in/pages/**'], languageOptions: { globals: globals.browser } },
   prettier,
 )

@@ -13,7 +13,10 @@ export default defineConfig({
   // what `npm start` serves
   server: {
     proxy: {
-      '^/(api-v2|server|signalr)/': { target: process.env.PLATFORM ?? 'http://localhost:3100', ws: true },
+      '^/(api|api-v2|captcha|files|server|signalr|weixin)/|^/(auth\\?|settings.js|libs/captcha.js)': {
+        target: process.env.PLATFORM ?? 'http://localhost:3100',
+        ws: true,
+      },
     },
   },
   build: {

@@ -4,39 +4,58 @@ import type { Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { serve, type HttpBindings } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
-import { Hono, type MiddlewareHandler } from 'hono'
+import { Hono, type Context } from 'hono'
 import { cors } from 'hono/cors'
 import { attachHubs } from './attachHubs.ts'
-import { seed } from './db.ts'
-import { ApiError, readCall } from './route.ts'
-import { hubs as hubMethods, services } from './services.ts'
+import { issueCaptchaTicket } from './codes.ts'
+import { seed, type Db } from './db.ts'
+import { findRoute } from './findRoute.ts'
+import { ApiError, readCall, type Surroundings } from './route.ts'
+import { hubs as hubMethods } from './services.ts'
+import { findUser } from './sessions.ts'
 
-const ownPage = /^https?:\/\/([\w-]+\.)*localhost(:\d+)?$/
+type App = { Bindings: HttpBindings }
+/** What a test has planned for the next call to a path. */
+interface Plan {
+  call: string
+  treat: (c: Context<App>, work: () => Promise<Response>) => Promise<Response>
+}
+
+const ownPage = /^(https?|capacitor):\/\/([\w-]+\.)*localhost(:\d+)?$/
+
+interface Options {
+  db?: Db
+  /** Called after every call that may have changed the data. */
+  onChange?: () => void
+  sendSms?: Surroundings['sendSms']
+}
 
 /** The platform and the built application on one origin. Port 0 takes a free one. */
-export async function startStandIn(port = 0) {
-  const db = seed()
+export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }: Options = {}) {
   const held: (() => void)[] = []
-  const plans: [call: string, treat: MiddlewareHandler<{ Bindings: HttpBindings }>][] = []
-
-  const app = new Hono<{ Bindings: HttpBindings }>()
-  app.use(cors({ origin: page => (ownPage.test(page) ? page : null), credentials: true }))
-  for (const [base, routes] of Object.entries(services)) {
-    app.use(`${base}/*`, (c, next) => {
-      const call = c.req.url.slice(c.req.url.indexOf(base) + base.length)
-      const index = plans.findIndex(([text]) => text === call || text === call.split('?')[0])
-      return index < 0 ? next() : plans.splice(index, 1)[0]![1](c, next)
-    })
-    for (const [name, run] of Object.entries(routes)) {
-      const [method, path] = name.split(' ') as [string, string]
-      app.on(method, base + path, async c => {
-        const answer = await run(await readCall(c, db, hubs))
-        return answer instanceof Response ? answer : c.json(answer ?? {})
-      })
-    }
-    app.all(`${base}/*`, c => c.json({ errorMessage: '接口不存在' }, 404))
+  const plans: Plan[] = []
+  const takePlan = (call: string) => {
+    const index = plans.findIndex(plan => [call, call.split('?')[0]].includes(plan.call.toLowerCase()))
+    return index < 0 ? undefined : plans.splice(index, 1)[0]
   }
+
+  const app = new Hono<App>()
+  app.use(cors({ origin: page => (ownPage.test(page) ? page : null), credentials: true, maxAge: 600 }))
+  app.use(async (c, next) => {
+    const { pathname, search } = new URL(c.req.url)
+    const route = findRoute(c.req.method, pathname)
+    if (!route) return next()
+    const work = async () => {
+      const answer = await route.run(await readCall(c, route.params, { db, push: hubs.push, sendSms }))
+      if (c.req.method !== 'GET') onChange?.()
+      return answer instanceof Response ? answer : c.json(answer ?? {})
+    }
+    const plan = takePlan((pathname.slice(route.base.length) + search).toLowerCase())
+    return plan ? plan.treat(c, work) : work()
+  })
+  app.use(serveStatic({ root: 'stand-in/pages' })) // what the pages load from other services
   if (existsSync('dist')) app.use(serveStatic({ root: 'dist' }))
+  app.notFound(c => c.json({ errorMessage: '请求的地址不存在' }, 404))
   app.onError((error, c) => {
     if (!(error instanceof ApiError)) console.error(error)
     return c.json({ errorMessage: error.message }, error instanceof ApiError ? error.status : 500)
@@ -44,7 +63,10 @@ export async function startStandIn(port = 0) {
 
   const http = serve({ fetch: app.fetch, port, hostname: 'localhost' }) as Server
   http.maxRequestsPerSocket = 1 // browsers silently repeat a call that is lost on a used connection
-  const hubs = attachHubs(http, hubMethods, token => db.accounts.find(({ id }) => id === db.sessions[token]))
+  const hubs = attachHubs(http, hubMethods, token => {
+    const user = findUser(db, token)
+    return user === 'expired' ? undefined : user
+  })
   await once(http, 'listening')
   return {
     origin: `http://localhost:${(http.address() as AddressInfo).port}`,
@@ -54,18 +76,28 @@ export async function startStandIn(port = 0) {
     hold(call: string) {
       let release = () => {}
       const released = new Promise<void>(resolve => held.push((release = resolve)))
-      plans.push([call, async (_, next) => (await next(), await released)])
+      plans.push({ call, treat: (_, work) => work().finally(() => released) })
       return release
     },
     /** Refuses the next `call`. With status 0 it is carried out, but the answer gets lost. */
     fail(call: string, status: 0 | ApiError['status'] = 500, message = '服务器忙') {
-      const treat: (typeof plans)[0][1] = async (c, next) => {
+      const treat: Plan['treat'] = async (c, work) => {
         if (status) throw new ApiError(status, message)
-        await next()
+        const answer = await work()
         c.env.outgoing.destroy()
+        return answer
       }
-      plans.push([call, treat])
+      plans.push({ call, treat })
     },
+    /** From now on, calls that carry no sign-in of their own come from this person. */
+    signIn(userName: string) {
+      const { id } = db.accounts.find(account => account.userName === userName)!
+      db.sessions[''] = { userId: id, endsAt: Number.MAX_SAFE_INTEGER }
+    },
+    /** Ends everybody's session; refresh tokens still hold. */
+    expireSessions: () => Object.values(db.sessions).forEach(session => (session.endsAt = 0)),
+    /** What the captcha's widget would report to the page. */
+    passCaptcha: () => issueCaptchaTicket(db),
     /** Back to the seed; held answers go out. */
     reset() {
       held.splice(0).forEach(release => release())

@@ -1,11 +1,64 @@
-import { ApiError, type Routes } from '../route.ts'
+import type * as api from '../../src/service/api/account.ts'
+import { issueSmsCode, checkGuess, useCaptchaTicket, useSmsCode } from '../codes.ts'
+import { hashPassword, isPassword } from '../passwords.ts'
+import { checkNewPassword, enter, findByPhone, register, toUserInfo } from '../people.ts'
+import { ApiError, endpoint, type Routes } from '../route.ts'
+import { grantTokens, revokeSessions } from '../sessions.ts'
 
 export const accountRoutes: Routes = {
-  'GET /user/info': ({ visitor }) => visitor ?? {},
-  'POST /account/login': ({ db, body, signIn }) => {
-    const { userName, password } = body as { userName: string; password: string }
-    const account = db.accounts.find(one => one.userName === userName && one.password === password)
-    if (!account) throw new ApiError(400, '用户名或密码不正确')
-    signIn(account)
-  },
+  'GET /user/info': endpoint<typeof api.getCurrentUserInfo>(({ visitor }) =>
+    visitor ? toUserInfo(visitor) : {},
+  ),
+  'POST /account/login': endpoint<typeof api.loginAccount>(call => {
+    const { db, body } = call
+    useCaptchaTicket(db, body)
+    const account =
+      db.accounts.find(({ userName }) => userName === body.userName) ?? findByPhone(db, body.userName)
+    const isRight = !!account && isPassword(body.password, account.passwordHash)
+    checkGuess(db, `password:${body.userName}`, isRight, '用户名或密码不正确')
+    return enter(call, account!, body.useToken)
+  }),
+  'POST /account/logout': ({ signOut }) => signOut(),
+  'POST /account/refreshtoken': endpoint<typeof api.requestTokenRefresh>(({ db, body }) => {
+    const known = Object.entries(db.sessions).find(
+      ([, { refreshToken }]) => refreshToken && refreshToken === body.refreshToken,
+    )
+    const account = db.accounts.find(({ id }) => id === known?.[1].userId)
+    if (!known || !account) throw new ApiError(400, '登录已失效，请重新登录')
+    delete db.sessions[known[0]] // a refresh token buys one new pair
+    return grantTokens(db, account.id)
+  }),
+
+  'POST /account/getusertype': endpoint<typeof api.getUserTypeByPhone>(({ db, query }) => ({
+    userType: findByPhone(db, query.get('phoneNumber') ?? '')?.userType ?? 'none',
+  })),
+  'POST /account/sendmobilecode': endpoint<typeof api.sendMobileCode>(({ db, body, sendSms }) => {
+    useCaptchaTicket(db, body)
+    const { phoneNumber, type } = body
+    if (!/^1\d{10}$/.test(phoneNumber)) return { status: false, message: '请输入正确的手机号' }
+    if (type === 'forgetpassword' && !findByPhone(db, phoneNumber))
+      return { status: false, message: '该手机号尚未注册' }
+    const code = issueSmsCode(db, phoneNumber, type)
+    sendSms?.(phoneNumber, code)
+    return { status: true }
+  }),
+  'POST /account/registerorsignin': endpoint<typeof api.registerOrSignIn>(call => {
+    const { phoneNumber, code, userType, useToken } = call.body
+    useSmsCode(call.db, phoneNumber, code)
+    const account = findByPhone(call.db, phoneNumber) ?? register(call.db, userType, { phoneNumber })
+    return enter(call, account, useToken)
+  }),
+  'POST /account/resetpassword': endpoint<typeof api.resetPassword>(({ db, body }) => {
+    checkNewPassword(body.password)
+    useSmsCode(db, body.phoneNumber, body.code, 'forgetpassword')
+    const account = findByPhone(db, body.phoneNumber)
+    if (!account) throw new ApiError(400, '该手机号尚未注册')
+    Object.assign(account, { passwordHash: hashPassword(body.password), mustChangePassword: false })
+    revokeSessions(db, account.id)
+  }),
+  'POST /account/registerdevice': endpoint<typeof api.registerAccountDevice>(({ db, body }) => {
+    const { identifier: deviceId } = body
+    const guest = db.accounts.find(account => deviceId && account.deviceId === deviceId)
+    return grantTokens(db, (guest ?? register(db, 'student', { deviceId, nickName: '游客' })).id)
+  }),
 }

@@ -1,10 +1,67 @@
-const people = [
-  { id: 5, userName: 'lin', password: 'Abc123!x', userType: 'student', nickName: '小林' },
-  { id: 7, userName: 'wang', password: 'Abc123!x', userType: 'teacher', nickName: '王老师' },
+import type { UserType } from '../../src/service/api/account.ts'
+import { hashPassword } from '../passwords.ts'
+
+/** Everybody in the demo has this one. */
+export const DEMO_PASSWORD = 'Abc123!x'
+const passwordHash = hashPassword(DEMO_PASSWORD)
+
+export interface Account {
+  id: number
+  userName: string
+  /** "" for people who sign in by phone or WeChat only. */
+  passwordHash: string
+  /** The next sign-in by password leads to a new password, not to a session. */
+  mustChangePassword?: boolean
+  /** "" when none is bound. */
+  phoneNumber: string
+  userType: UserType
+  nickName: string
+  /** A teacher whose certification has been confirmed. */
+  isConfirmed: boolean
+  avatarImageKey: string
+  weixin?: { openId: string; nickName: string }
+  /** The device that a guest's account belongs to. */
+  deviceId?: string
+}
+
+type Person = [id: number, userName: string, nickName: string, userType: UserType]
+const people: Person[] = [
+  [5, 'lin', '林小满', 'student'],
+  [7, 'wang', '王老师', 'teacher'],
+  [8, 'chen', '陈助教', 'teacher'],
+  [9, 'zhao', '赵编辑', 'teacher'],
 ]
-export type Account = (typeof people)[number]
+
+/** Phone numbers end in the account's id: lin has 13800000005. */
+const makeAccount = ([id, userName, nickName, userType]: Person): Account => ({
+  ...{ id, userName, nickName, userType, passwordHash },
+  phoneNumber: String(13_800_000_000 + id),
+  isConfirmed: userType === 'teacher',
+  avatarImageKey: '',
+})
+
+export interface Session {
+  userId: number
+  /** Milliseconds since 1970; 0 once it has been revoked. */
+  endsAt: number
+  refreshToken?: string
+}
+
+export interface SmsCode {
+  phoneNumber: string
+  type: string
+  code: string
+  sentAt: number
+}
 
 export const seedAccounts = () => ({
-  accounts: structuredClone(people),
-  sessions: {} as Record<string, number>, // token → account; 0 once the session has ended
+  accounts: people.map(makeAccount),
+  /** By access token, which browsers carry as a cookie. Calls that carry none belong to session "". */
+  sessions: {} as Record<string, Session>,
+  /** Tickets of passed captchas that haven't been used yet, each with its random text. */
+  captchaTickets: {} as Record<string, string>,
+  /** Codes that haven't been used yet, the newest first. */
+  smsCodes: [] as SmsCode[],
+  /** Times of wrong guesses, by what was guessed at. */
+  wrongGuesses: {} as Record<string, number[]>,
 })

@@ -1,0 +1,30 @@
+import QRCode from 'qrcode'
+import { issueCaptchaTicket } from '../codes.ts'
+import { ApiError, type Call, type Routes } from '../route.ts'
+import { findUser } from '../sessions.ts'
+
+function settingsScript({ site, url }: Call) {
+  const mainSiteOrigin = `${url.protocol}//${site.domain}`
+  const settings = { mainSiteOrigin, platformDomain: site.domain, adminApiOrigin: mainSiteOrigin }
+  const headers = { 'content-type': 'text/javascript' }
+  return new Response(`window.appSettings = ${JSON.stringify(settings)}`, { headers })
+}
+
+/** What lies beside the API on every host of the platform. */
+export const siteRoutes: Routes = {
+  'GET /settings.js': settingsScript,
+  'GET /m/settings.js': settingsScript,
+  'POST /captcha/pass': ({ db }) => issueCaptchaTicket(db),
+  /** Here the browser of the phone app takes over the app's sign-in. */
+  'GET /auth': ({ db, query, site, signIn }) => {
+    const target = query.get('returnUrl') ?? ''
+    if (!site.isOwn(target)) throw new ApiError(400, '返回地址不属于本平台')
+    const user = findUser(db, query.get('token') ?? '')
+    if (user && user !== 'expired') signIn(user, false)
+    return Response.redirect(target)
+  },
+  'GET /api-v2/qrcode': async ({ query }) => {
+    const picture = await QRCode.toString(query.get('text') || ' ', { type: 'svg', margin: 1 })
+    return new Response(picture, { headers: { 'content-type': 'image/svg+xml' } })
+  },
+}
