@@ -1,0 +1,38 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import type { ApiResponse } from '../http/apiTypes'
+import { memoryCache } from './memoryCache'
+import { useCachedData } from './useCachedData'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  memoryCache.clear()
+})
+
+test('screens share one answer for ten minutes, or until one of them drops it', async () => {
+  const loader = vi.fn(
+    async () => ({ status: 200, data: { banners: loader.mock.calls.length } }) as ApiResponse<object>,
+  )
+  const open = async () => {
+    const { state } = useCachedData('home', loader)
+    await vi.advanceTimersByTimeAsync(0)
+    return state
+  }
+  await open()
+  vi.setSystemTime(Date.now() + 600_000)
+  expect(await open()).toEqual({ loading: false, data: { banners: 1 } })
+  vi.setSystemTime(Date.now() + 1)
+  expect(await open()).toEqual({ loading: false, data: { banners: 2 } })
+  useCachedData('home').deleteCachedData()
+  expect(await open()).toEqual({ loading: false, data: { banners: 3 } })
+})
+
+test('a refused answer is not kept', async () => {
+  const loader = vi.fn(async () => ({ status: 500, data: {} }) as ApiResponse<object>)
+  const { state, getCachedData } = useCachedData('home', loader)
+  await nextTick()
+  expect(state.loading).toBe(true)
+  await getCachedData()
+  expect(loader).toHaveBeenCalledTimes(2)
+})

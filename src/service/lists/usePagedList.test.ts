@@ -1,0 +1,85 @@
+import { expect, test, vi } from 'vitest'
+import type { ApiResponse, PagedResult } from '../http/apiTypes'
+import { usePagedList } from './usePagedList'
+
+const page = (numbers: number[], totalCount: number, hasNextPage: boolean) =>
+  ({
+    status: 200,
+    data: { books: { items: numbers, hasNextPage, totalCount, totalPages: 1 } },
+  }) as ApiResponse<{ books: PagedResult<number> }>
+const forty = Array.from({ length: 40 }, (_, index) => index)
+const getBooks = async (query: { page: number; pageSize: number }) => {
+  const end = query.page * query.pageSize
+  return page(forty.slice(end - query.pageSize, end), 40, end < 40)
+}
+
+test('a list of 40 grows page by page and says when it is complete', async () => {
+  const { state, page, totalCount, isCompleted, loading, fetchData } = usePagedList(getBooks, {}, 'books')
+  const done = vi.fn()
+  const first = fetchData(1, done)
+  expect(loading.value).toBe(true)
+  await first
+  expect([state.list.length, totalCount.value, isCompleted.value, loading.value]).toEqual([
+    15,
+    40,
+    false,
+    false,
+  ])
+  await fetchData(2, done)
+  await fetchData(3, done)
+  expect(state.list).toEqual(forty)
+  expect([page.value, isCompleted.value]).toEqual([3, true])
+  expect(done.mock.calls).toEqual([[false], [false], [true]])
+})
+
+test('after a change of the filter, late answers for the old one are dropped', async () => {
+  const answers: ((answer: ReturnType<typeof page>) => void)[] = []
+  const loader = vi.fn<(query: { type?: string }) => Promise<ReturnType<typeof page>>>(
+    () => new Promise(resolve => answers.push(resolve)),
+  )
+  const params = { type: 'old' }
+  const { state, loading, fetchData } = usePagedList(loader, params, 'books')
+  const old = fetchData(1)
+  params.type = 'new'
+  const now = fetchData(1)
+  answers[0]!(page([1], 1, false))
+  await old
+  expect([state.list, loading.value]).toEqual([[], true])
+  answers[1]!(page([2], 1, false))
+  await now
+  expect([state.list, loading.value]).toEqual([[2], false])
+  expect(loader.mock.calls).toMatchObject([[{ type: 'old' }], [{ type: 'new' }]])
+})
+
+test('a failed page leaves the list as it is, stops the scrolling and can be asked for again', async () => {
+  const loader = vi.fn(getBooks)
+  const { state, loading, hasFailed, fetchData } = usePagedList(loader, { pageSize: 20 }, 'books')
+  await fetchData()
+  for (const failure of [Promise.reject(new Error('Network Error')), { status: 500 } as never]) {
+    const done = vi.fn()
+    loader.mockImplementationOnce(async () => failure)
+    await fetchData(2, done)
+    expect([state.list.length, loading.value, hasFailed.value]).toEqual([20, false, true])
+    expect(done).toHaveBeenCalledExactlyOnceWith(true)
+  }
+  await fetchData(2)
+  expect([state.list.length, hasFailed.value]).toEqual([40, false])
+})
+
+test('a table of loaders is read by type; course notices have neither type nor status', async () => {
+  const empty = { items: [], hasNextPage: false, totalCount: 0, totalPages: 0 }
+  const load = async () => ({ status: 200, data: empty }) as unknown as ApiResponse<PagedResult<string>>
+  const loaders = { 课程: vi.fn(load), 系统: vi.fn(load) }
+  const params = { type: '课程', status: '未读' }
+  const { fetchData } = usePagedList(loaders, params)
+  await fetchData()
+  params.type = '系统'
+  await fetchData()
+  expect(loaders.课程).toHaveBeenCalledExactlyOnceWith({ page: 1, pageSize: 15 })
+  expect(loaders.系统).toHaveBeenCalledExactlyOnceWith({
+    page: 1,
+    pageSize: 15,
+    type: '系统',
+    status: '未读',
+  })
+})
