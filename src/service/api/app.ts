@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields } from '../http/apiTypes'
+import type { Fields, Id } from '../http/apiTypes'
+import type { NamedEntry, SchoolBookType } from './bookstore'
 
 /** Registers the phone app's device at start-up; answer {isGuest}. */
 export const registerAppDevice = (body: Fields) => requestAPI.post('/app/device', body)
@@ -13,4 +14,9 @@ export const getTenantInfo = () => requestAPI.get('/tenant/info')
 
 export const getTenantList = () => requestAPI.get('/tenant/list')
 
-export const getTenantMajors = (query: Fields) => requestAPI.get('/tenant/majors', query)
+/** What a college's books can be filtered by. `cateIds` are the subjects that a major covers. */
+export const getTenantMajors = (query: { tenantId: Id; type: SchoolBookType }) =>
+  requestAPI.get<{ majors: { name: string; cateIds?: number[] }[]; presses: NamedEntry[] }>(
+    '/tenant/majors',
+    query,
+  )

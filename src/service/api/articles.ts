@@ -1,9 +1,40 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
 
+/** What readers and teachers have attached to one block of an article. */
+export interface BlockCounts {
+  blockId: string
+  noteCount: number
+  postCount: number
+  readingCount: number
+  paperCount: number
+  codeCount: number
+  /** Worked out by the client: offset in the text, px. */
+  top?: number
+}
+
+export interface ArticleDetails {
+  id: number
+  name: string
+  bookId: number
+  bookName: string
+  isChapter: boolean
+  htmlBody: string
+  /** The book's layout; "default", "tech-2" and others. */
+  templatePath: string
+  /** JSON text, or "". */
+  templateCustomVars?: string
+  cssClass?: string
+  /** How far the user has read it; absent before the first visit. */
+  percent?: number
+  blockItems: BlockCounts[]
+}
+
 /** With `roomId` (any value) the article comes as that class sees it. */
 export const getArticleDetails = (article: { id: Id; roomId?: Id | null }) =>
-  requestAPI.get(`/article/details?id=${article.id}${'roomId' in article ? `&roomId=${article.roomId}` : ''}`)
+  requestAPI.get<ArticleDetails>(
+    `/article/details?id=${article.id}${'roomId' in article ? `&roomId=${article.roomId}` : ''}`,
+  )
 
 /** The highlights and notes anchored in an article; `roomId` as in `getArticleDetails`. */
 export const getArticleHighlights = (article: { id: Id; roomId?: Id | null }) =>

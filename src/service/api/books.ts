@@ -1,20 +1,114 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
 
+/** A heading inside an article. */
+export interface ContentsHeading {
+  /** Block id of the heading's element. */
+  id: string
+  /** "H1", "H2" … */
+  tagName: string
+  text: string
+  rank?: number
+  /** The article that holds the heading; without it the node that lists it. */
+  articleId?: number
+  /** 2: `text` is HTML; else it is plain, with formulas. */
+  version?: number
+}
+
+/** A chapter or an article of a book. The server sends them flat, with parent ids. */
+export interface ContentsNode {
+  id: number
+  name: string
+  /** The chapter of an article. */
+  parentId?: number | null
+  rank?: number
+  version?: number
+  isChapter?: boolean
+  children?: ContentsNode[]
+  /** A list, or its JSON text as the server may send it. */
+  structure?: ContentsHeading[] | string
+}
+
+export interface RoomOption {
+  id: number
+  name: string
+  isEnded?: boolean
+  taskName?: string
+}
+
+/** The open book as its reader sees it: with the class that it is read in. */
+export interface BookInfoRecord {
+  id: number
+  name: string
+  author: string
+  coverKey?: string
+  coverUrl?: string
+  contents: ContentsNode[]
+  /** The teacher who owns the book for this reader. */
+  teacherId?: number | null
+  semesterId?: number | null
+  roomId?: number | null
+  roomName?: string
+  /** The teacher's classes of this book. */
+  teacherRooms?: RoomOption[]
+  /** Label of the book's tasks. */
+  taskName?: string
+  isAssistant?: boolean
+  /** The book's course in the question bank. */
+  dmCourseId?: number
+  /** Without it the reader offers no AI assistant. */
+  aiModelConfigId?: number | null
+  /** Whether the book has code exercises. */
+  allowCode?: boolean
+  demoRoleType?: '' | 'student' | 'teacher'
+  demoRoom?: RoomOption | null
+  demoSemester?: { id: number } | null
+  demoTeacherRooms?: RoomOption[]
+}
+
+export type PaperInteractive = '' | 'dialog' | 'embed' | 'noCard'
+
+/** How a book's papers, simulations, code samples and videos behave. The teacher's choice wins over the book's. */
+export interface BookExtendedSettings {
+  teacherPaperInteractive?: PaperInteractive
+  bookPaperInteractive?: PaperInteractive
+  teacherSimulationInteractive?: string
+  bookSimulationInteractive?: string
+  isCodeHighlight?: boolean
+  allowDragProgress?: boolean
+  allowSpeedControl?: boolean
+  /** Share of a video, 0 to 1, after which its task is done. */
+  videoCompletePercent?: number
+}
+
+/** What a search found in one article. `items` has the hits of the open article only. */
+export interface SearchedArticle {
+  articleId: number
+  name: string
+  count: number
+  /** `fragment` is HTML, with the keyword in <em>. */
+  items: { blockId: string; fragment: string }[]
+}
+
 /** A book's catalogue tree and book record. */
-export const getBookContents = (id: Id) => requestAPI.get(`/book/contents?id=${id}`)
+export const getBookContents = (id: Id) => requestAPI.get<BookInfoRecord>(`/book/contents?id=${id}`)
 
-export const getBookReader = (id: Id) => requestAPI.get(`/book/reader?id=${id}`)
+/** The article that the user read last, else the book's first. */
+export const getBookReader = (id: Id) => requestAPI.get<{ id: number }>(`/book/reader?id=${id}`)
 
+/** The open article comes first, then every other one with a hit. */
 export const searchBook = ({ articleId, keyword }: { articleId: Id; keyword: string }) =>
-  requestAPI.get(`/book/search?articleId=${articleId}&keyword=${encodeURIComponent(keyword)}`)
+  requestAPI.get<SearchedArticle[]>(
+    `/book/search?articleId=${articleId}&keyword=${encodeURIComponent(keyword)}`,
+  )
 
 export const logBookStudy = ({ articleId, percent }: { articleId: Id; percent: Id }) =>
   requestAPI.post(`/book/studylog?articleId=${articleId}&percent=${percent}`)
 
 export const logBookResource = (body: Fields) => requestAPI.post('/book/resourceLog', body)
 
-export const getBookExtendedSettings = (id: Id) => requestAPI.get(`/book/getextendedsettings?id=${id}`)
+export const getBookExtendedSettings = (id: Id) =>
+  requestAPI.get<BookExtendedSettings>(`/book/getextendedsettings?id=${id}`)
 
 export const saveBookExtendedSettings = (body: Fields) => requestAPI.post('/book/saveextendedsettings', body)
 
