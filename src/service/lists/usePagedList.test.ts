@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import type { ApiResponse, PagedResult } from '../http/apiTypes'
+import type { ApiResponse, Fields, PagedResult } from '../http/apiTypes'
 import { usePagedList } from './usePagedList'
 
 const page = (numbers: number[], totalCount: number, hasNextPage: boolean) =>
@@ -68,8 +68,9 @@ test('a failed page leaves the list as it is, stops the scrolling and can be ask
 
 test('a table of loaders is read by type; course notices have neither type nor status', async () => {
   const empty = { items: [], hasNextPage: false, totalCount: 0, totalPages: 0 }
-  const load = async () => ({ status: 200, data: empty }) as unknown as ApiResponse<PagedResult<string>>
-  const loaders = { 课程: vi.fn(load), 系统: vi.fn(load) }
+  const answer = { status: 200, data: empty } as unknown as ApiResponse<PagedResult<string>>
+  const loader = () => vi.fn<(query: Fields) => Promise<typeof answer>>(async () => answer)
+  const loaders = { 课程: loader(), 系统: loader() }
   const params = { type: '课程', status: '未读' }
   const { fetchData } = usePagedList(loaders, params)
   await fetchData()
