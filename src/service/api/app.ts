@@ -1,18 +1,52 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
 import type { NamedEntry, SchoolBookType } from './bookstore'
 
-/** Registers the phone app's device at start-up; answer {isGuest}. */
-export const registerAppDevice = (body: Fields) => requestAPI.post('/app/device', body)
+/** The phone app's device: all that its system tells, and what is named here. */
+export interface DeviceRegistration {
+  identifier: string
+  appId: string
+  appVersion: string
+  anonymousUserId: string
+  screenWidth: number
+  screenHeight: number
+  [field: string]: unknown
+}
 
-export const getAppVersion = (query: Fields) => requestAPI.get('/app/version', query)
+/** Versions are three numbers, such as "3.4.1". */
+export interface AppVersionInfo {
+  /** The lowest that still work. */
+  iOS: string
+  android: string
+  /** The newest, and where to get them. */
+  latest: { iOS: string; android: string; iOSUrl: string; androidUrl: string }
+}
 
-/** The server's clock: answer {timestamp} in milliseconds. */
-export const getAppTimestamp = () => requestAPI.get('/app/timestamp')
+/** A site of the platform: the main one (`isRoot`) or a college's. `{}` when it isn't known. */
+export interface TenantInfo {
+  id?: number
+  /** First label of the site's host name. */
+  identifier?: string
+  name?: string
+  /** File key. */
+  logo?: string
+  isRoot?: boolean
+}
 
-export const getTenantInfo = () => requestAPI.get('/tenant/info')
+/** `isGuest` says whether the device may sign in as a guest. */
+export const registerAppDevice = (body: DeviceRegistration) =>
+  requestAPI.post<{ isGuest: boolean }>('/app/device', body)
 
-export const getTenantList = () => requestAPI.get('/tenant/list')
+export const getAppVersion = () => requestAPI.get<AppVersionInfo>('/app/version')
+
+/** The server's clock, in milliseconds since 1970. */
+export const getAppTimestamp = () => requestAPI.get<{ timestamp: number }>('/app/timestamp')
+
+/** The site that the call goes to. */
+export const getTenantInfo = () => requestAPI.get<TenantInfo>('/tenant/info')
+
+/** The colleges to choose from. */
+export const getTenantList = () => requestAPI.get<Required<Omit<TenantInfo, 'isRoot'>>[]>('/tenant/list')
 
 /** What a college's books can be filtered by. `cateIds` are the subjects that a major covers. */
 export const getTenantMajors = (query: { tenantId: Id; type: SchoolBookType }) =>
