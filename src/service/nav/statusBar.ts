@@ -32,7 +32,7 @@ export function useStatusBar() {
     if (READING_TAB.test(routeName)) {
       if (store.device === 'pc') look = ['#eeeeee', 'LIGHT']
       else {
-        const theme = store.resetPageStyle && THEMES[store.resetPageStyle.activeTheme]
+        const theme = THEMES[store.resetPageStyle.activeTheme ?? '']
         if (!isThemePicked || !theme) return
         look = theme
         const page = platformFlags.isIos && document.querySelector<HTMLElement>('.reader-main')
