@@ -1,5 +1,7 @@
 import type { SignInAnswer, UserInfo, UserType } from '../src/service/api/account.ts'
+import { checkGuess } from './codes.ts'
 import type { Db } from './db.ts'
+import { isPassword } from './passwords.ts'
 import { ApiError, type Call } from './route.ts'
 import type { Account } from './seed/accounts.ts'
 
@@ -10,8 +12,16 @@ export function checkNewPassword(password: string) {
   if (!passwordRule.test(password)) throw new ApiError(400, '密码必须包含数字、字母、特殊字符，至少8位')
 }
 
-export const findByPhone = ({ accounts }: Db, phoneNumber: string) =>
+export const findByPhone = ({ accounts }: Db, phoneNumber = '') =>
   accounts.find(account => !!phoneNumber && account.phoneNumber === phoneNumber)
+
+/** The account that a name (or phone number) and a password open. */
+export function checkPassword(db: Db, userName: string, password: string) {
+  const account = db.accounts.find(one => one.userName === userName) ?? findByPhone(db, userName)
+  const isRight = !!account && isPassword(password, account.passwordHash)
+  checkGuess(db, `password:${userName}`, isRight, '用户名或密码不正确')
+  return account!
+}
 
 /** Opens an account. Its identity stays for good, so it has to be named. */
 export function register(db: Db, userType: UserType | '', known: Partial<Account>) {

@@ -1,7 +1,7 @@
 import type * as api from '../../src/service/api/account.ts'
-import { issueSmsCode, checkGuess, useCaptchaTicket, useSmsCode } from '../codes.ts'
-import { hashPassword, isPassword } from '../passwords.ts'
-import { checkNewPassword, enter, findByPhone, register, toUserInfo } from '../people.ts'
+import { issueSmsCode, useCaptchaTicket, useSmsCode } from '../codes.ts'
+import { hashPassword } from '../passwords.ts'
+import { checkNewPassword, checkPassword, enter, findByPhone, register, toUserInfo } from '../people.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
 import { grantTokens, revokeSessions } from '../sessions.ts'
 
@@ -12,11 +12,7 @@ export const accountRoutes: Routes = {
   'POST /account/login': endpoint<typeof api.loginAccount>(call => {
     const { db, body } = call
     useCaptchaTicket(db, body)
-    const account =
-      db.accounts.find(({ userName }) => userName === body.userName) ?? findByPhone(db, body.userName)
-    const isRight = !!account && isPassword(body.password, account.passwordHash)
-    checkGuess(db, `password:${body.userName}`, isRight, '用户名或密码不正确')
-    return enter(call, account!, body.useToken)
+    return enter(call, checkPassword(db, body.userName, body.password), body.useToken)
   }),
   'POST /account/logout': ({ signOut }) => signOut(),
   'POST /account/refreshtoken': endpoint<typeof api.requestTokenRefresh>(({ db, body }) => {

@@ -1,7 +1,9 @@
 import QRCode from 'qrcode'
 import { issueCaptchaTicket } from '../codes.ts'
+import { issueProof } from '../proofs.ts'
 import { ApiError, type Call, type Routes } from '../route.ts'
 import { findUser } from '../sessions.ts'
+import { weixinPage } from '../weixinPage.ts'
 
 function settingsScript({ site, url }: Call) {
   const mainSiteOrigin = `${url.protocol}//${site.domain}`
@@ -22,6 +24,20 @@ export const siteRoutes: Routes = {
     const user = findUser(db, query.get('token') ?? '')
     if (user && user !== 'expired') signIn(user, false)
     return Response.redirect(target)
+  },
+  /** WeChat's page, where somebody lets the platform know who he is. */
+  'GET /weixin/authorize': ({ db, query, site }) => {
+    if (!site.isOwn(query.get('redirectUri') ?? '')) throw new ApiError(400, '返回地址不属于本平台')
+    const people = db.accounts.flatMap(({ weixin }) => weixin ?? [])
+    people.push({ openId: crypto.randomUUID(), nickName: '新的微信用户' })
+    return weixinPage(
+      people.map(weixin => {
+        const target = new URL(query.get('redirectUri')!)
+        target.searchParams.set('code', issueProof(db, { weixin }))
+        target.searchParams.set('state', query.get('state') ?? '')
+        return { name: weixin.nickName, address: target.href }
+      }),
+    )
   },
   'GET /api-v2/qrcode': async ({ query }) => {
     const picture = await QRCode.toString(query.get('text') || ' ', { type: 'svg', margin: 1 })

@@ -19,7 +19,7 @@ export interface Account {
   /** A teacher whose certification has been confirmed. */
   isConfirmed: boolean
   avatarImageKey: string
-  weixin?: { openId: string; nickName: string }
+  weixin?: Proof['weixin']
   /** The device that a guest's account belongs to. */
   deviceId?: string
 }
@@ -38,7 +38,14 @@ const makeAccount = ([id, userName, nickName, userType]: Person): Account => ({
   phoneNumber: String(13_800_000_000 + id),
   isConfirmed: userType === 'teacher',
   avatarImageKey: '',
+  weixin: userName === 'lin' ? { openId: 'wx-lin', nickName: '小满' } : undefined,
 })
+
+/** Whom the phone's carrier or WeChat has told apart. */
+export interface Proof {
+  phoneNumber?: string
+  weixin?: { openId: string; nickName: string }
+}
 
 export interface Session {
   userId: number
@@ -62,6 +69,8 @@ export const seedAccounts = () => ({
   captchaTickets: {} as Record<string, string>,
   /** Codes that haven't been used yet, the newest first. */
   smsCodes: [] as SmsCode[],
+  /** By the text that stands for them: a WeChat code, a carrier's token, a token to register with. */
+  proofs: {} as Record<string, Proof>,
   /** Times of wrong guesses, by what was guessed at. */
   wrongGuesses: {} as Record<string, number[]>,
 })
