@@ -16,6 +16,7 @@ export default defineConfig({
           environment: './tests/setup/pageWithPlatform.ts',
           pool: 'vmThreads', // four times as fast as 'threads', as well isolated
           setupFiles: ['./tests/setup/server.ts'],
+          alias: { axios: 'axios/dist/browser/axios.cjs' }, // as in the application; the build for Node doesn't load here
         },
       },
       {

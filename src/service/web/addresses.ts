@@ -48,9 +48,11 @@ export const isAuthoringUrl = (address: string) => isUnder(settings.authoringSit
 /** Whether the server behind `address` is the platform's own, so that it may be told who the user is. */
 export function isPlatformUrl(address: string) {
   const url = parse(address)
+  const { mainSiteOrigin, authoringSiteOrigin, apiOrigin, adminApiOrigin } = settings
   return (
     !!url &&
     isWeb(url) &&
-    (isInPlatformDomain(url) || isUnder(settings.mainSiteOrigin, url) || isAuthoringUrl(address))
+    (isInPlatformDomain(url) ||
+      [mainSiteOrigin, authoringSiteOrigin, apiOrigin, adminApiOrigin].some(origin => isUnder(origin, url)))
   )
 }
