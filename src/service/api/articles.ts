@@ -30,6 +30,53 @@ export interface ArticleDetails {
   blockItems: BlockCounts[]
 }
 
+/** One end of a marked stretch of text, tied to the block that it lies in. */
+export interface HighlightMeta {
+  blockId: string
+  parentTagName: string
+  /** Among the block's elements of that tag name; -2 is the block itself. */
+  parentIndex: number
+  /** Characters of the parent's text before this end. */
+  textOffset: number
+}
+
+/** Where a marked stretch lies. Stored and sent as JSON text. */
+export interface HighlightSource {
+  startMeta: HighlightMeta
+  endMeta: HighlightMeta
+  text: string
+  id: string
+  extra?: string
+}
+
+/** A note; without `body` it is an underline. */
+export interface NoteRecord {
+  id: number
+  articleId: number
+  articleName?: string
+  /** The marked text. */
+  text: string
+  body: string
+  /** File keys; old ones are whole addresses. */
+  images: string[]
+  startBlockId: string
+  endBlockId: string
+  /** JSON text, but parsed in the list of the open article's marks. */
+  location: HighlightSource | string
+  /** The class sees it. */
+  isPublic: boolean
+  lineType: string
+  color: string
+  /** The heading that it lies under. */
+  hBlockId?: string
+  hTagName?: string
+  userId?: number
+  userNickName?: string
+  createTime?: string
+  isLocked?: boolean
+  type?: 'line' | 'note' | 'discuss'
+}
+
 /** With `roomId` (any value) the article comes as that class sees it. */
 export const getArticleDetails = (article: { id: Id; roomId?: Id | null }) =>
   requestAPI.get<ArticleDetails>(

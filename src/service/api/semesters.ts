@@ -7,8 +7,12 @@ export const createOrEditSemester = (body: Fields) => requestAPI.post('/semester
 
 export const deleteSemester = (id: Id) => requestAPI.post(`/semester/delete?semesterId=${id}`)
 
-/** Whether a semester or class has ended. */
-export const checkSemesterIsEnded = (query: Fields) => requestAPI.get('/semester/isended', query)
+/** Whether a semester or class has ended: a plain answer for one of them, a record for both. */
+export const checkSemesterIsEnded = (query: { semesterId?: Id | null; roomId?: Id | null }) =>
+  requestAPI.get<boolean | { isSemesterEnded?: boolean; isRoomEnded?: boolean; isEnded?: boolean }>(
+    '/semester/isended',
+    query,
+  )
 
 export const createOrEditRoomNotification = (body: Fields) =>
   requestAPI.post('/roomNotification/createoredit', body)

@@ -1,7 +1,29 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
 
-export const getTasksOfBook = (query: Fields) => requestAPI.get('/task/listofbook', query)
+/** A task as a book's tree lists it. */
+export interface TreeTask {
+  id: number
+  articleId: number
+  name?: string
+  taskType: 'text' | 'video' | 'file' | 'code' | 'post' | 'work' | 'exam'
+  isPublished?: boolean
+  isCompleted?: boolean
+  /** "待重做" when it was sent back. */
+  taskStatus?: string | null
+  completeCount?: number
+}
+
+/** Chapters hold articles, articles hold tasks. */
+export interface TaskTreeNode<Child> {
+  id: number
+  name: string
+  children?: Child[]
+}
+export type TaskTree = TaskTreeNode<TaskTreeNode<TreeTask>>[]
+
+export const getTasksOfBook = (query: { bookId: Id; roomId?: Id | null; from?: string }) =>
+  requestAPI.get<TaskTree>('/task/listofbook', query)
 
 export const getTaskDetails = (query: Fields) => requestAPI.get('/task/details', query)
 

@@ -1,5 +1,11 @@
-/** Writes to local storage. When there is no room the old text goes too, so that nobody reads it as current. */
-export function persist(key: string, text: string) {
+import { parseJson } from '../web/parseJson'
+
+/**
+ * Writes to local storage; null removes the key. When there is no room the old text goes too, so that nobody reads it
+ * as current.
+ */
+export function persist(key: string, text: string | null) {
+  if (text === null) return localStorage.removeItem(key)
   try {
     localStorage.setItem(key, text)
   } catch {
@@ -8,10 +14,4 @@ export function persist(key: string, text: string) {
 }
 
 /** The record stored as JSON under `key`, or `empty` when there is none that can be read. */
-export function readStored<T>(key: string, empty: T): T {
-  try {
-    return (JSON.parse(localStorage.getItem(key) ?? 'null') as T | null) ?? empty
-  } catch {
-    return empty
-  }
-}
+export const readStored = <T>(key: string, empty: T): T => parseJson(localStorage.getItem(key), empty)

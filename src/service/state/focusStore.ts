@@ -1,0 +1,202 @@
+import { defineStore } from 'pinia'
+import { computed, ref, shallowRef } from 'vue'
+import { checkSemesterIsEnded } from '../api/semesters'
+import { getTasksOfBook, type TaskTree, type TaskTreeNode, type TreeTask } from '../api/tasks'
+import type { Id } from '../http/apiTypes'
+import type { TaskTypeInfo } from '../tables/taskTypes'
+import { useGlobalStore } from './globalStore'
+import { persist } from './persist'
+
+interface Foldable {
+  /** Unfolded. */
+  status: boolean
+  /** Position among its siblings. */
+  rank: number
+}
+export type ArticleTasks = Required<TaskTreeNode<TreeTask>> & Foldable
+export type ChapterTasks = Required<TaskTreeNode<ArticleTasks>> & Foldable
+
+const isSame = (a: unknown, b: unknown) => String(a) === String(b)
+
+/** The server's tree, with its chapters unfolded and their articles folded. */
+const normalizeTaskTree = (tree: TaskTree): ChapterTasks[] =>
+  tree.map((chapter, rank) => ({
+    ...chapter,
+    status: true,
+    rank,
+    children: (chapter.children ?? []).map((article, rank) => ({
+      ...article,
+      status: false,
+      rank,
+      children: article.children ?? [],
+    })),
+  }))
+
+function unfoldFirstChild(node?: { children: object[] }) {
+  const [first] = node?.children ?? []
+  if (first && 'status' in first) first.status = true
+}
+
+const listTasks = (tree: ChapterTasks[]) =>
+  tree.flatMap(chapter => chapter.children.flatMap(article => article.children))
+
+/** The reader's modes, the open book's tasks, and what has ended. */
+export const useFocusStore = defineStore('focus', () => {
+  const globalStore = useGlobalStore()
+
+  const isFocusMode = ref(false)
+  const isTurnPageMode = ref(false)
+  /** Offset in px, or the block to turn to. */
+  const translateXNum = ref<number | string>(0)
+
+  const taskListInfo = ref<ChapterTasks[]>([])
+  const taskListLoading = ref(true)
+  /** Index of the chapter whose tasks are being set. */
+  const twoCatalogIndex = ref<number | ''>('')
+  /** The task or discussion last chosen in a list, which marks it. */
+  const linkage = ref<Id>('')
+
+  const isSemesterEnded = ref(false)
+  const currentRoomEnded = ref(false)
+  const roomEndedMap = shallowRef<Record<number, boolean>>({})
+
+  function toggleFocusMode() {
+    if (isFocusMode.value) isTurnPageMode.value = false
+    isFocusMode.value = !isFocusMode.value
+  }
+  function toggleTurnPageMode() {
+    isTurnPageMode.value = !isTurnPageMode.value
+  }
+  function setTranslateXNum(offset: number | string) {
+    translateXNum.value = offset
+  }
+
+  let latestLoad = 0
+  async function getTaskListOfBook(query: Parameters<typeof getTasksOfBook>[0]) {
+    const load = ++latestLoad
+    taskListInfo.value = []
+    taskListLoading.value = true
+    const answer = await getTasksOfBook(query).catch(() => undefined)
+    if (load !== latestLoad) return // another book or class is open by now
+    taskListLoading.value = false
+    if (answer?.status !== 200) return
+    taskListInfo.value = normalizeTaskTree(answer.data)
+    unfoldFirstChild(taskListInfo.value[0])
+  }
+  function showFolding(node: ChapterTasks | ArticleTasks) {
+    node.status = !node.status
+    if (node.status) unfoldFirstChild(node)
+  }
+
+  const getTaskCountByItem = (chapter?: ChapterTasks) => (chapter ? listTasks([chapter]).length : 0)
+  const getTaskCount = (index: number) => getTaskCountByItem(taskListInfo.value[index])
+  const getChapterTaskList = (tree: ChapterTasks[], articleId: Id) =>
+    listTasks(tree).filter(task => isSame(task.articleId, articleId))
+
+  /** A copy of the tree with the published tasks of one kind ("count": of all), without what is left empty. */
+  function filterTaskListByType({ taskType }: Pick<TaskTypeInfo, 'taskType'>): ChapterTasks[] {
+    const isWanted = (task: TreeTask) =>
+      task.isPublished && (taskType === 'count' || task.taskType === taskType)
+    const hasChildren = (node: { children: object[] }) => node.children.length > 0
+    const filterArticle = (article: ArticleTasks) => ({
+      ...article,
+      children: article.children.filter(isWanted).map(task => ({ ...task })),
+    })
+    const tree = taskListInfo.value
+      .map(chapter => ({ ...chapter, children: chapter.children.map(filterArticle).filter(hasChildren) }))
+      .filter(hasChildren)
+    unfoldFirstChild(tree[0])
+    return tree
+  }
+
+  /** `completed` is absent when only a run of the task was reported. */
+  function completeTask({ taskId, completed }: { taskId: Id; completed?: boolean }) {
+    if (isSemesterEnded.value || currentRoomEnded.value) return
+    for (const task of listTasks(taskListInfo.value).filter(({ id }) => isSame(id, taskId))) {
+      if (completed) task.isCompleted = true
+      if (completed && task.taskStatus === '待重做') task.taskStatus = null
+      task.completeCount = (task.completeCount ?? 0) + 1
+    }
+    taskListInfo.value = [...taskListInfo.value] // for those who watch the list only
+  }
+
+  function setIsSemesterEnded(isEnded: boolean) {
+    isSemesterEnded.value = isEnded
+    persist('isSemesterEnded', isEnded ? 'true' : null)
+  }
+  function setCurrentRoomEnded(isEnded?: boolean | null) {
+    currentRoomEnded.value = Boolean(isEnded)
+  }
+  function setRoomEndedMap(rooms: { id: Id; isEnded?: boolean | null }[]) {
+    roomEndedMap.value = Object.fromEntries(rooms.map(({ id, isEnded }) => [id, Boolean(isEnded)]))
+  }
+  /** Nothing changes for a class of which nothing is known yet. */
+  function syncCurrentRoomEnded(roomId?: Id | null) {
+    if (roomId == null || roomId === '') currentRoomEnded.value = false
+    else currentRoomEnded.value = roomEndedMap.value[Number(roomId)] ?? currentRoomEnded.value
+  }
+  globalStore.$onAction(({ name, args, after }) => {
+    if (name === 'setRoomId') after(() => syncCurrentRoomEnded(args[0]))
+  })
+
+  /** Learns whether a semester, a class or both have ended. False without an answer. */
+  async function checkSemesterEnded(query: Parameters<typeof checkSemesterIsEnded>[0]) {
+    const answer = await checkSemesterIsEnded(query).catch(() => undefined)
+    if (answer?.status !== 200) return false
+    const { semesterId, roomId } = query
+    const { data } = answer
+    const { isEnded, isSemesterEnded, isRoomEnded }: Exclude<typeof data, boolean> =
+      typeof data === 'object' ? data : semesterId ? { isSemesterEnded: data } : { isRoomEnded: data }
+    const semester = isSemesterEnded ?? (semesterId ? isEnded : undefined)
+    const room = isRoomEnded ?? (roomId ? isEnded : undefined)
+    if (semester !== undefined) setIsSemesterEnded(semester)
+    if (room !== undefined) {
+      setCurrentRoomEnded(room)
+      if (roomId) roomEndedMap.value = { ...roomEndedMap.value, [roomId]: room }
+    }
+    return data
+  }
+
+  /** For a reader that is left. What has ended stays known: the next screen relies on it. */
+  function $reset() {
+    latestLoad++
+    isFocusMode.value = false
+    isTurnPageMode.value = false
+    translateXNum.value = 0
+    taskListInfo.value = []
+    taskListLoading.value = true
+    twoCatalogIndex.value = ''
+    linkage.value = ''
+  }
+
+  return {
+    isPrepareMode: computed(() => Boolean(globalStore.isPrepareMode)),
+    setReaderMode: globalStore.setReaderMode,
+    isFocusMode,
+    isTurnPageMode,
+    translateXNum,
+    toggleFocusMode,
+    toggleTurnPageMode,
+    setTranslateXNum,
+    taskListInfo,
+    taskListLoading,
+    twoCatalogIndex,
+    linkage,
+    getTaskListOfBook,
+    showFolding,
+    getTaskCount,
+    getTaskCountByItem,
+    getChapterTaskList,
+    filterTaskListByType,
+    completeTask,
+    isSemesterEnded,
+    currentRoomEnded,
+    roomEndedMap,
+    setIsSemesterEnded,
+    setCurrentRoomEnded,
+    setRoomEndedMap,
+    syncCurrentRoomEnded,
+    checkSemesterEnded,
+    $reset,
+  }
+})

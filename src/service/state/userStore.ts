@@ -1,0 +1,55 @@
+import { defineStore } from 'pinia'
+import { getCurrentUserInfo, logoutAccount, type UserInfo } from '../api/account'
+import { getTenantInfo } from '../api/app'
+import { areaPorts } from '../areaPorts'
+import { platformFlags } from '../native/platformFlags'
+import { useTokenRecord } from '../session/useTokenRecord'
+import { useTokenTimer } from '../session/useTokenTimer'
+import { useGlobalStore } from './globalStore'
+import { persist, readStored } from './persist'
+
+/** Who is signed in. Until the server has answered, the user of the last visit counts. */
+export const useUserStore = defineStore('user', {
+  state: () => ({ userInfo: readStored<UserInfo>('userInfo', {}) }),
+  getters: {
+    isAuth: ({ userInfo }) => Number(userInfo.id) > 0,
+    isStudent: ({ userInfo }) => userInfo.userType === 'student',
+    isTeacher: ({ userInfo }) => userInfo.userType === 'teacher',
+    isConfirmedTeacher: ({ userInfo }) => userInfo.userType === 'teacher' && userInfo.isConfirmed === true,
+    tenantInfo: () => useGlobalStore().tenantInfo,
+  },
+  actions: {
+    keepUserInfo(userInfo: UserInfo) {
+      // the live hub goes on delivering to whom it was connected for
+      if (this.isAuth && userInfo.id !== this.userInfo.id) void areaPorts.disconnectHub()
+      this.userInfo = userInfo
+      persist('userInfo', JSON.stringify(userInfo))
+    },
+    async fetchUserInfo() {
+      const answer = await getCurrentUserInfo().catch(() => undefined)
+      if (answer) this.keepUserInfo(answer.status === 200 ? answer.data : {})
+    },
+    async fetchTenantInfo() {
+      const { status, data } = await getTenantInfo()
+      useGlobalStore().setTenantInfo(status === 200 ? data : {})
+    },
+    /** The stored user has outlived their session. */
+    clearStaleUserSession() {
+      this.keepUserInfo({})
+    },
+    updateUserInfo(fields: Partial<UserInfo>) {
+      this.keepUserInfo({ ...this.userInfo, ...fields })
+    },
+    /** In a browser a sign-out that the server refuses changes nothing: its cookie still works. */
+    async logout() {
+      await areaPorts.disconnectHub()
+      const answer = await logoutAccount().catch(() => undefined)
+      if (platformFlags.isNativeMobile) {
+        useTokenTimer().clearTokenTimer()
+        await useTokenRecord().clearToken()
+      } else if (answer?.status !== 200) return
+      this.keepUserInfo({})
+      await this.$router.push({ name: 'Index' })
+    },
+  },
+})
