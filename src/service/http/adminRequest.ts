@@ -1,10 +1,21 @@
-import type { ApiResponse, Fields, RequestOptions } from './apiTypes'
-import { requestAPI } from './requestAPI'
+import type { AxiosError } from 'axios'
+import { settings } from '../settings'
+import { addSession } from './addSession'
+import type { ApiErrorBody, Fields, RequestOptions } from './apiTypes'
+import { createClient } from './createClient'
+import { handleFailure } from './handleFailure'
 
-export const adminGet = <T>(
-  url: string,
-  params?: Fields,
-  options?: RequestOptions,
-): Promise<ApiResponse<T>> => requestAPI.get<T>(url, params, options)
-export const adminPost = <T>(url: string, data?: Fields, options?: RequestOptions): Promise<ApiResponse<T>> =>
-  requestAPI.post<T>(url, data, options)
+const { client, send } = createClient(() => `${settings.adminApiOrigin}/api`)
+
+/** The review console's API has one host for all colleges. */
+export const adminApiClient = client
+adminApiClient.interceptors.request.use(addSession)
+adminApiClient.interceptors.response.use(undefined, (error: AxiosError<ApiErrorBody>) =>
+  handleFailure(adminApiClient, error),
+)
+
+export const adminRequest = send
+export const adminGet = <T>(url: string, params?: Fields, options?: RequestOptions) =>
+  adminRequest<T>('GET', url, params, options)
+export const adminPost = <T>(url: string, data?: Fields, options?: RequestOptions) =>
+  adminRequest<T>('POST', url, data, options)

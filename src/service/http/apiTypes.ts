@@ -15,16 +15,20 @@ export type ApiErrorBody = string | { errorMessage?: string } | Record<string, s
 /** How a body travels: 1 form, 2 JSON (default), 3 form with a blob as answer, 4 multipart. */
 export type BodyKind = 1 | 2 | 3 | 4
 
-export interface RequestFields extends AxiosRequestConfig {
-  flag?: BodyKind
-  /** No notice when the server refuses this call. */
-  silentError?: boolean
-  /** Refuses an equal call while this one is on its way. */
-  openPreventRequest?: boolean
+declare module 'axios' {
+  export interface AxiosRequestConfig {
+    flag?: BodyKind
+    /** No notice when the server refuses this call. */
+    silentError?: boolean
+    /** Refuses an equal call while this one is on its way. */
+    openPreventRequest?: boolean
+    /** Sent again after the session was renewed. */
+    isReplay?: boolean
+  }
 }
 
-/** A body kind alone, or fields laid over the request. */
-export type RequestOptions = BodyKind | RequestFields
+/** A body kind alone, or fields laid over the request. `headers` replaces the whole set. */
+export type RequestOptions = BodyKind | AxiosRequestConfig
 
 /** A paged answer; pages count from 1. */
 export interface PagedResult<T> {

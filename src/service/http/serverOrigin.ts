@@ -1,0 +1,12 @@
+import { platformFlags } from '../native/platformFlags'
+import { settings } from '../settings'
+
+/** Origin of the platform's servers; "" is the page's own. */
+export const serverOrigin = () =>
+  platformFlags.isNativeMobile ? settings.mainSiteOrigin : settings.apiOrigin
+
+export const apiBaseUrl = () => `${serverOrigin()}/api-v2`
+
+/** Each college's API lives on the host of its site. */
+export const tenantApiBaseUrl = (identifier: string) =>
+  `${new URL(settings.mainSiteOrigin).protocol}//${identifier}.${settings.platformDomain}/api-v2`

@@ -1,0 +1,9 @@
+import type { TokenRecord } from '../api/account'
+import { useTokenRecord } from './useTokenRecord'
+import { useTokenTimer } from './useTokenTimer'
+
+/** Keeps the session with which a sign-in answered the phone app. */
+export async function acceptSession(session: Partial<TokenRecord>) {
+  await useTokenRecord().saveToken(session)
+  useTokenTimer().startTokenTimer({ expires: session.expiresIn })
+}

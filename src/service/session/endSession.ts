@@ -1,0 +1,12 @@
+import { openLoginDialog, type LoginOptions } from '../sign-in/openLoginDialog'
+import { useUserStore } from '../state/userStore'
+import { useTokenRecord } from './useTokenRecord'
+import { useTokenTimer } from './useTokenTimer'
+
+/** Forgets the user and asks for a new sign-in, which leads back to this page. */
+export async function endSession(login?: LoginOptions) {
+  await useTokenRecord().clearToken()
+  useTokenTimer().clearTokenTimer()
+  useUserStore().clearStaleUserSession()
+  openLoginDialog({ returnUrl: encodeURIComponent(location.href), ...login })
+}

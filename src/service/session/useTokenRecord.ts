@@ -1,0 +1,26 @@
+import type { TokenRecord } from '../api/account'
+import { native } from '../native/native'
+
+const KEY = 'token'
+
+/** `date` (ms since 1970) is when the record was saved. */
+type StoredToken = Partial<TokenRecord> & { date?: number }
+
+async function getToken(): Promise<StoredToken> {
+  try {
+    const { value } = await native.preferences.get({ key: KEY })
+    return (JSON.parse(value ?? '{}') as StoredToken | null) ?? {}
+  } catch {
+    return {}
+  }
+}
+const saveToken = (record: StoredToken) =>
+  native.preferences.set({ key: KEY, value: JSON.stringify(Object.assign(record, { date: Date.now() })) })
+
+/** The phone app's session. In browsers it stays empty: they have a cookie. */
+export const useTokenRecord = () => ({
+  saveToken,
+  getToken,
+  updateToken: async (fields: Partial<TokenRecord>) => saveToken({ ...(await getToken()), ...fields }),
+  clearToken: () => saveToken({}),
+})
