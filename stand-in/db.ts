@@ -1,10 +1,20 @@
 import { seedAccounts } from './seed/accounts.ts'
+import { seedApp } from './seed/app.ts'
+import { seedBookstore } from './seed/bookstore.ts'
+import { seedClasses } from './seed/classes.ts'
+import { seedNotifications } from './seed/notifications.ts'
+import { seedPages } from './seed/pages.ts'
 import { seedTenants } from './seed/tenants.ts'
 
 /** The demo's data, made afresh at each call, so that dates can count from now. Each area has its share. */
 export const seed = () => ({
   ...seedAccounts(),
   ...seedTenants(),
+  ...seedApp(),
+  ...seedPages(),
+  ...seedClasses(),
+  ...seedNotifications(),
+  ...seedBookstore(),
 })
 /** Plain data only, as JSON can hold it. */
 export type Db = ReturnType<typeof seed>

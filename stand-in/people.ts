@@ -42,7 +42,7 @@ export const enter = ({ signIn }: Call, account: Account, useToken: boolean): Si
     ? { requirePasswordChange: true, tempToken: crypto.randomUUID() }
     : signIn(account, useToken)
 
-export const toUserInfo = (account: Account): UserInfo => ({
+export const toUserInfo = ({ teamMembers }: Db, account: Account): UserInfo => ({
   id: account.id,
   userName: account.userName,
   userType: account.userType,
@@ -51,6 +51,7 @@ export const toUserInfo = (account: Account): UserInfo => ({
   isConfirmed: account.isConfirmed,
   phoneNumber: account.phoneNumber.replace(/^(\d{3})\d{4}/, '$1****'),
   hasPassword: !!account.passwordHash,
+  isAssistant: teamMembers.some(({ userId }) => userId === account.id),
   isWeixinBound: !!account.weixin,
   weixinNickName: account.weixin?.nickName,
 })

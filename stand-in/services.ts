@@ -1,13 +1,27 @@
 import type { Hubs } from './attachHubs.ts'
 import type { Routes } from './route.ts'
 import { accountRoutes } from './routes/accountRoutes.ts'
+import { appRoutes } from './routes/appRoutes.ts'
+import { bookstoreRoutes } from './routes/bookstoreRoutes.ts'
+import { classRoutes } from './routes/classRoutes.ts'
+import { fileRoutes } from './routes/fileRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
+import { notificationRoutes } from './routes/notificationRoutes.ts'
+import { reviewRoutes } from './routes/reviewRoutes.ts'
 import { siteRoutes } from './routes/siteRoutes.ts'
 
 /** The platform's HTTP services by base path. Each area adds its table. */
 export const services: Record<string, Routes> = {
-  '/api-v2': { ...accountRoutes, ...identityRoutes },
-  '': siteRoutes,
+  '/api-v2': {
+    ...accountRoutes,
+    ...identityRoutes,
+    ...appRoutes,
+    ...notificationRoutes,
+    ...classRoutes,
+    ...bookstoreRoutes,
+  },
+  '/api': reviewRoutes,
+  '': { ...siteRoutes, ...fileRoutes },
 }
 
 /** The platform's real-time hubs by path. */

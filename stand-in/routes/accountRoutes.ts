@@ -6,8 +6,8 @@ import { ApiError, endpoint, type Routes } from '../route.ts'
 import { grantTokens, revokeSessions } from '../sessions.ts'
 
 export const accountRoutes: Routes = {
-  'GET /user/info': endpoint<typeof api.getCurrentUserInfo>(({ visitor }) =>
-    visitor ? toUserInfo(visitor) : {},
+  'GET /user/info': endpoint<typeof api.getCurrentUserInfo>(({ db, visitor }) =>
+    visitor ? toUserInfo(db, visitor) : {},
   ),
   'POST /account/login': endpoint<typeof api.loginAccount>(call => {
     const { db, body } = call

@@ -30,7 +30,16 @@ const people: Person[] = [
   [7, 'wang', '王老师', 'teacher'],
   [8, 'chen', '陈助教', 'teacher'],
   [9, 'zhao', '赵编辑', 'teacher'],
+  [11, 'sun', '孙一鸣', 'student'], // in no class
 ]
+const classmates = `
+周晓晴 吴哲宇 郑书妍 何子墨 许诺 杨景行 宋佳音 唐知远 韩雨薇 冯一凡
+邓梓涵 曹沐阳 彭思远 曾静姝 萧远山 田若彤 董承泽 潘星辰 袁清越 蒋一诺
+蔡晨曦 余嘉树 杜若飞 叶知秋 程安然 魏子昂`
+classmates
+  .trim()
+  .split(/\s/)
+  .forEach((nickName, n) => people.push([21 + n, `student${21 + n}`, nickName, 'student']))
 
 /** Phone numbers end in the account's id: lin has 13800000005. */
 const makeAccount = ([id, userName, nickName, userType]: Person): Account => ({

@@ -1,7 +1,8 @@
 import { adminGet, adminPost } from '../http/adminRequest'
 import type { Fields } from '../http/apiTypes'
 
-export const getAdminMenus = () => adminGet('/menus/index')
+/** The caller's review queues: "Application", "PublishReview", "RevisereView", "SchoolBooks". */
+export const getAdminMenus = () => adminGet<{ name: string; pendingCount: number }[]>('/menus/index')
 
 export const getApplicationList = (body: Fields) => adminPost('/application/list', body)
 

@@ -1,0 +1,17 @@
+import type * as app from '../../src/service/api/app.ts'
+import type * as pages from '../../src/service/api/pages.ts'
+import { endpoint, type Routes } from '../route.ts'
+
+export const appRoutes: Routes = {
+  'GET /app/version': endpoint<typeof app.getAppVersion>(({ db }) => db.appRelease),
+  'GET /app/timestamp': endpoint<typeof app.getAppTimestamp>(() => ({ timestamp: Date.now() })),
+  'POST /app/device': endpoint<typeof app.registerAppDevice>(({ db }) => ({ isGuest: db.isGuestWelcome })),
+
+  'GET /tenant/info': endpoint<typeof app.getTenantInfo>(
+    ({ site }) => site.tenant ?? { id: 100, identifier: '', name: 'Zentova云教材', isRoot: true },
+  ),
+  'GET /tenant/list': endpoint<typeof app.getTenantList>(({ db }) => db.tenants),
+  'GET /page/config': endpoint<typeof pages.getPageConfig>(({ db, query }) => ({
+    content: db.pages[query.get('name') ?? ''],
+  })),
+}

@@ -1,0 +1,28 @@
+import type * as semesters from '../../src/service/api/semesters.ts'
+import type * as teaching from '../../src/service/api/teaching.ts'
+import { findRoom, findSemester, isRoomEnded, isSemesterEnded } from '../classes.ts'
+import { ApiError, endpoint, type Routes } from '../route.ts'
+
+export const classRoutes: Routes = {
+  'GET /semester/isended': endpoint<typeof semesters.checkSemesterIsEnded>(({ db, query }) => {
+    const [semesterId, roomId] = [query.get('semesterId'), query.get('roomId')]
+    const isSemester = !!semesterId && isSemesterEnded(findSemester(db, semesterId))
+    const isRoom = !!roomId && isRoomEnded(db, findRoom(db, roomId))
+    if (semesterId && roomId) return { isSemesterEnded: isSemester, isRoomEnded: isRoom }
+    return isSemester || isRoom
+  }),
+  'GET /teachingteam/member/getpermission/:bookId/:semesterId/:userId': endpoint<
+    typeof teaching.getTeachingTeamPermissions
+  >(({ db, user, params }) => {
+    const { bookId, semesterId, userId } = params
+    const isOwn = [findSemester(db, semesterId).teacherId, Number(userId)].includes(user.id)
+    if (!isOwn) throw new ApiError(403, '只能查看本人或本人教学团队的权限')
+    const member = db.teamMembers.find(
+      one =>
+        one.bookId === Number(bookId) &&
+        one.semesterId === Number(semesterId) &&
+        one.userId === Number(userId),
+    )
+    return { permissionNames: member?.permissionNames ?? [] }
+  }),
+}

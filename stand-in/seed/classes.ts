@@ -1,0 +1,82 @@
+import type { TeachingTeamPermission } from '../../src/service/permissions/teachingTeam.ts'
+
+/** A teacher's term with one book. */
+export interface Semester {
+  id: number
+  bookId: number
+  teacherId: number
+  name: string
+  /** "2026-01-31T23:59:59" */
+  endTime: string
+}
+
+export interface Room {
+  id: number
+  semesterId: number
+  name: string
+  /** What students type to join. */
+  code: string
+  /** A class may end before its semester does. */
+  isEnded: boolean
+  studentIds: number[]
+}
+
+/** An assistant's rights in one semester. */
+export interface TeamMember {
+  bookId: number
+  semesterId: number
+  userId: number
+  permissionNames: TeachingTeamPermission[]
+}
+
+const DAY = 86_400_000
+const toDate = (time: number) => new Date(time).toISOString().slice(0, 10)
+
+/** A term of book 12 that ends so many days from now. */
+function makeSemester(id: number, daysLeft: number): Semester {
+  const end = Date.now() + daysLeft * DAY
+  const [year, month] = toDate(end - 60 * DAY)
+    .split('-')
+    .map(Number) as [number, number]
+  const name = month > 2 && month < 9 ? `${year}年春季学期` : `${month < 3 ? year - 1 : year}年秋季学期`
+  return { id, bookId: 12, teacherId: 7, name, endTime: `${toDate(end)}T23:59:59` }
+}
+
+const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, n) => first + n)
+
+export function seedClasses() {
+  const semesters = [makeSemester(50, -92), makeSemester(51, 90)]
+  const rooms: Room[] = [
+    {
+      id: 200,
+      semesterId: 50,
+      name: '软件工程1班（上届）',
+      code: '304817',
+      isEnded: false,
+      studentIds: range(41, 46),
+    },
+    {
+      id: 201,
+      semesterId: 51,
+      name: '软件工程1班',
+      code: '820416',
+      isEnded: false,
+      studentIds: [5, ...range(21, 30)],
+    },
+    {
+      id: 202,
+      semesterId: 51,
+      name: '软件工程2班',
+      code: '573092',
+      isEnded: false,
+      studentIds: range(31, 40),
+    },
+  ]
+  const teamMembers: TeamMember[] = [
+    {
+      ...{ bookId: 12, semesterId: 51, userId: 8 },
+      permissionNames: ['ManageTask', 'PublishTask', 'CheckWorkOrExam', 'ManagePost', 'ViewReport'],
+    },
+  ]
+  return { semesters, rooms, teamMembers }
+}
