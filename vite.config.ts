@@ -1,15 +1,38 @@
+import { readFileSync } from 'node:fs'
 import { fileURLToPath, URL } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
-import { defineConfig } from 'vite'
+import { buildSync } from 'esbuild'
+import { defineConfig, type Plugin } from 'vite'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
+/** `<script inline src>`: a script of the head that runs while the page is read, without a request of its own. */
+function inlineScript(_tag: string, path: string) {
+  const options = { bundle: true, minify: true, target: 'es2020', write: false } as const
+  const { outputFiles } = buildSync({ entryPoints: [at(`.${path}`)], ...options })
+  return `<script>${outputFiles[0]!.text}</script>`
+}
+
+/** Both entry pages are index.html. */
+const entryPages: Plugin = {
+  name: 'entry-pages',
+  transformIndexHtml: {
+    order: 'pre',
+    handler: () =>
+      readFileSync(at('./index.html'), 'utf8').replace(/<script inline src="(.+)"><\/script>/g, inlineScript),
+  },
+}
 
 export default defineConfig({
   appType: 'mpa', // the route lives in the hash: an unknown address is a 404, not the start page
   base: './', // the same build works at "/", under a sub-folder and inside the phone app
   resolve: { alias: { '@': at('./src') } },
-  plugins: [vue({ template: { transformAssetUrls } }), quasar({ autoImportComponentCase: 'pascal' })],
+  plugins: [
+    vue({ template: { transformAssetUrls } }),
+    quasar({ autoImportComponentCase: 'pascal' }),
+    entryPages,
+  ],
   // what `npm start` serves
   server: {
     proxy: {
