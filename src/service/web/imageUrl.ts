@@ -1,3 +1,4 @@
+import { apiBaseUrl } from '../http/serverOrigin'
 import { settings } from '../settings'
 
 /** The sizes that the file server keeps of a picture: as uploaded, for covers and lists, for avatars. */
@@ -15,3 +16,6 @@ export const getCoverUrl = (key?: string | null) =>
 export const getScreenShowUrl = (key?: string | null) => buildImageUrl(key, 'ScreenShow')
 export const getAvatarUrl = (key?: string | null) => buildImageUrl(key, 'LargeAvatar')
 export const getOriginalImageUrl = (key?: string | null) => buildImageUrl(key, 'Original')
+
+/** The address of a picture that shows `text` as a QR code. */
+export const getQrcodeUrl = (text: string) => `${apiBaseUrl()}/qrcode?text=${encodeURIComponent(text)}`

@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createApp } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { installKit } from '@/ui/installKit'
+import { server } from '../../../tests/setup/server'
 import { native } from '../native/native'
 import { platformFlags } from '../native/platformFlags'
 import { settings } from '../settings'
@@ -103,6 +106,22 @@ test('a word is looked up in the encyclopedia', async () => {
   await openEncyclopediaSearch('向量 & 矩阵')
   const { pathname, searchParams } = new URL(where().window as string)
   expect([pathname, searchParams.get('word')]).toEqual(['/search/word', '向量 & 矩阵'])
+})
+
+test('the phone app shows the legal texts above its own page, or says that it cannot', async () => {
+  installKit(createApp({}))
+  on('ios')
+  settings.mainSiteOrigin = server.origin
+  await openPrivacyPolicy()
+  const { title, url } = webView.open.mock.lastCall![0]
+  const text = server.db.pages['protocol-privacy']
+  expect([title, decodeURIComponent(url)]).toEqual(['隐私政策', `data:text/html;charset=utf-8,${text}`])
+  server.db.pages['protocol-privacy'] = ''
+  await openPrivacyPolicy()
+  expect(webView.open).toHaveBeenCalledOnce()
+  server.fail('/page/config', 0)
+  await openPrivacyPolicy()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('加载页面失败'))
 })
 
 test('browsers show the legal texts on a page of their own', async () => {
