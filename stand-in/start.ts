@@ -1,11 +1,21 @@
 import buildWhenChanged from '../scripts/buildWhenChanged.ts'
+import { keepState } from './keepState.ts'
 import { DEMO_PASSWORD } from './seed/accounts.ts'
 import { startStandIn } from './startStandIn.ts'
 
 buildWhenChanged()
 const options = {
+  ...keepState('.platform/state.json', process.argv.includes('--fresh')),
   sendSms: (phoneNumber: string, code: string) => console.log(`SMS to ${phoneNumber}: ${code}`),
 }
-const server = await startStandIn(3100, options).catch(() => startStandIn(0, options)) // the port is taken: use a free one
-console.log(`\nOpen ${server.origin} and sign in as one of these, with the password ${DEMO_PASSWORD}`)
-console.table(server.db.accounts.slice(0, 4), ['nickName', 'userType', 'userName', 'phoneNumber'])
+const { origin } = await startStandIn(3100, options).catch(() => startStandIn(0, options)) // 3100 may be taken
+
+const roles = { lin: 'student', wang: 'teacher with two classes', chen: 'assistant', zhao: 'reviewer' }
+const accounts = options.db.accounts.flatMap(({ userName, nickName, phoneNumber }) => {
+  const role = roles[userName as keyof typeof roles]
+  return role ? { role, userName, password: DEMO_PASSWORD, phoneNumber, nickName } : []
+})
+console.log(`\nOpen ${origin} and sign in as one of these people:`)
+console.table(accounts)
+console.log(`SMS codes appear here. What you do is kept; "npm start -- --fresh" begins anew.
+To stay signed in while you switch between colleges, open ${origin.replace('//', '//zentova.')} instead.`)

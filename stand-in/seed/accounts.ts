@@ -46,7 +46,7 @@ const makeAccount = ([id, userName, nickName, userType]: Person): Account => ({
   ...{ id, userName, nickName, userType, passwordHash },
   phoneNumber: String(13_800_000_000 + id),
   isConfirmed: userType === 'teacher',
-  avatarImageKey: '',
+  avatarImageKey: `portrait/${userName}.svg`,
   weixin: userName === 'lin' ? { openId: 'wx-lin', nickName: '小满' } : undefined,
 })
 
