@@ -36,3 +36,14 @@ test('a refused answer is not kept', async () => {
   await getCachedData()
   expect(loader).toHaveBeenCalledTimes(2)
 })
+
+test('an answer from before its entry was dropped does not come back for others', async () => {
+  let answer!: (answer: ApiResponse<object>) => void
+  const loader = vi.fn(() => new Promise<ApiResponse<object>>(resolve => (answer = resolve)))
+  const { deleteCachedData } = useCachedData('home', loader)
+  deleteCachedData()
+  answer({ status: 200, data: { site: 'old' } } as ApiResponse<object>)
+  await vi.advanceTimersByTimeAsync(0)
+  useCachedData('home', loader)
+  expect(loader).toHaveBeenCalledTimes(2)
+})

@@ -3,6 +3,7 @@ import type { ApiResponse } from '../http/apiTypes'
 import { memoryCache } from './memoryCache'
 
 const TEN_MINUTES = 600_000
+let drops = 0
 
 /** An answer that is asked for once in ten minutes, however many screens show it. */
 export function useCachedData<T extends object>(key: string, loader?: () => Promise<ApiResponse<T>>) {
@@ -11,15 +12,20 @@ export function useCachedData<T extends object>(key: string, loader?: () => Prom
   async function getCachedData() {
     let data = memoryCache.get(key) as T | null
     if (!data) {
+      const dropsBefore = drops
       const answer = await loader?.()
       if (answer?.status !== 200) return
       data = answer.data
-      memoryCache.set(key, data, TEN_MINUTES)
+      if (drops === dropsBefore) memoryCache.set(key, data, TEN_MINUTES) // else it may be out of date already
     }
     state.data = data
     state.loading = false
   }
   if (loader) getCachedData().catch(() => {}) // without an answer the skeletons stay
 
-  return { state, getCachedData, deleteCachedData: () => memoryCache.delete(key) }
+  function deleteCachedData() {
+    drops++
+    memoryCache.delete(key)
+  }
+  return { state, getCachedData, deleteCachedData }
 }
