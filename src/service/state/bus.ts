@@ -10,13 +10,53 @@ export interface GotoReaderPayload {
   isTeacher?: boolean
 }
 
+/** What the reading and viewing times are counted for. */
+export type StudyTimer =
+  | { type: 'study'; params: { articleId: Id } }
+  | { type: 'video'; params: { bookId: Id; resourceId?: Id; taskId?: Id } }
+
+/** A task card in the article, as the article view reaches it. */
+export interface TaskCardHandle {
+  updateStatus: (isCompleted: boolean) => void
+}
+
 /** The events that screens exchange, each with its payload. Areas add theirs with `declare module`. */
 export interface BusEvents {
   gotoReaderEvent: [payload: GotoReaderPayload]
-  taskCompletedEvent: [task: { taskId: Id; completed?: boolean }]
   loginSuccess: []
+
+  /** `completed` is absent when only a run of the task was reported. */
+  taskCompletedEvent: [task: { taskId: Id; completed?: boolean }]
+  /** The code practice was left. */
+  taskTimeEvent: [task: { taskType: 'code'; bookId: Id }]
+  startTimerEvent: [timer: StudyTimer]
+  stopTimerEvent: [timer: StudyTimer]
+
+  /** `progress` is in percent. */
+  taskCardMountProgress: [state: { processed: number; total: number; progress: number }]
+  taskCardMountComplete: [result: { total: number; succeeded: number }]
+  registerTaskComponent: [card: { taskId: Id; articleId: Id; instance: TaskCardHandle }]
+  /** For the card of one task, named by its id. */
+  [updateTask: `updateTask:${string}`]: [isCompleted: boolean]
+  /** A card asks to complete its task. */
+  gotoComplete: [request: { type: string; taskDetails: object }]
+
+  articleLoaded: []
+  articleChanged: []
+  goNextPage: [direction: 'prev' | 'next']
+  loadedRecommend: []
+  /** The task cards leave their column for the places that they belong to. */
+  setIsJizhongEvent: [isGathered: false]
+  isChoosesHandle: [taskId: Id]
+  openReaderLookupAi: [selection: { selectedText: string; context: string }]
+  /** The bookmark list moves. */
+  scroll: []
+
+  /** Closes the reader's open dialogs and menus. */
   setCloseDialog: []
   closeDialog: [isOpen: false]
+  closeMindDialog: [isOpen: false]
+  authorInfo: []
 }
 type Handler = (...payload: never[]) => unknown
 

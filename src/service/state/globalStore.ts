@@ -40,13 +40,17 @@ type AnyRecord = { id: Id; [field: string]: unknown }
 const CARD_KINDS = ['note', 'discuss', 'reading', 'paper', 'code'] as const
 const NUMERALS = '一 二 三 四 五 六 七 八 九 十 十一 十二 十三 十四 十五 十六 十七 十八 十九 二十'
 
+localStorage.removeItem('demoBookIds') // left by former versions; demo mode ends with the page
+
 const readNumber = (key: string) => Number(localStorage.getItem(key)) || null
 
-/** Never changed. Lengths are in px. */
-const constants = {
-  /** 8 to 64 letters, digits and signs, with at least one of each. */
-  regex:
-    /^(?=.*[A-Za-z])(?=.*\d)(?=.*[()~!@#$%^&*\-_+=|{}[\]:;'<>,.?/`])[A-Za-z\d()~!@#$%^&*\-_+=|{}[\]:;'<>,.?/`]{8,64}$/,
+/** 8 to 64 letters, digits and signs, with at least one of each. */
+const passwordRule =
+  /^(?=.*[A-Za-z])(?=.*\d)(?=.*[()~!@#$%^&*\-_+=|{}[\]:;'<>,.?/`])[A-Za-z\d()~!@#$%^&*\-_+=|{}[\]:;'<>,.?/`]{8,64}$/
+
+const createState = () => ({
+  // never changed; lengths are in px
+  regex: passwordRule,
   pageWidth: 1144,
   pageHeight: 800,
   columnGap: 120,
@@ -56,9 +60,7 @@ const constants = {
   readerFocusHeaderHeight: 52,
   wordArr: NUMERALS.split(' '),
   imgExtList: ['.png', '.jpg', '.jpeg'],
-}
 
-const createState = () => ({
   // shell and device
   device: 'pc' as 'pc' | 'ipad',
   bodyHidden: false,
@@ -225,7 +227,6 @@ export const useGlobalStore = defineStore('global', () => {
   }
 
   return {
-    ...constants,
     ...state,
     ...setters,
 

@@ -1,0 +1,36 @@
+import type { BookExtendedSettings, PaperInteractive } from '../api/books'
+import type { Id } from '../http/apiTypes'
+import { persist, readStored } from '../state/persist'
+
+const KEY = 'bookExtendedSettings'
+const readAll = () => readStored<Record<Id, BookExtendedSettings>>(KEY, {})
+
+/** How a book behaves, as stored when it was opened; null when it never was. */
+export const readBookExtendedSettings = (bookId: Id) => readAll()[bookId] ?? null
+
+export const writeBookExtendedSettings = (bookId: Id, settings: BookExtendedSettings) =>
+  persist(KEY, JSON.stringify({ ...readAll(), [bookId]: settings }))
+
+/** How papers open; the teacher's choice comes first. */
+export const resolvePaperInteractive = (settings?: BookExtendedSettings | null) =>
+  settings?.teacherPaperInteractive || settings?.bookPaperInteractive || null
+
+/** How papers of a book open at their place: a book's "noCard" only concerns those outside of cards. */
+export function getPaperInteractiveMode(bookId: Id, isInCard = false): PaperInteractive | null {
+  const settings = readBookExtendedSettings(bookId)
+  const isBookChoice = !settings?.teacherPaperInteractive
+  const mode = resolvePaperInteractive(settings)
+  return isBookChoice && mode === 'noCard' && isInCard ? 'embed' : mode
+}
+
+export function isSimulationEmbedded(bookId: Id) {
+  const settings = readBookExtendedSettings(bookId)
+  return (settings?.teacherSimulationInteractive || settings?.bookSimulationInteractive) === 'embed'
+}
+
+export const isCodeHighlightEnabled = (bookId: Id) =>
+  readBookExtendedSettings(bookId)?.isCodeHighlight !== false
+export const isDragProgressAllowed = (bookId: Id) =>
+  readBookExtendedSettings(bookId)?.allowDragProgress !== false
+export const isSpeedControlAllowed = (bookId: Id) =>
+  readBookExtendedSettings(bookId)?.allowSpeedControl !== false
