@@ -26,8 +26,8 @@ export function attachHubs(http: Server, hubs: Hubs, findUser: (token: string) =
   http.on('upgrade', (request, socket, head) => {
     const { pathname: hub, searchParams } = new URL(request.url ?? '', 'http://hub')
     const { authorization, cookie = '' } = request.headers
-    const token = searchParams.get('access_token') ?? authorization?.slice('Bearer '.length)
-    const user = findUser(token ?? /\bsid=([^;]+)/.exec(cookie)?.[1] ?? '')
+    const token = searchParams.get('access_token') || authorization?.slice('Bearer '.length)
+    const user = findUser(token || /\bsid=([^;]+)/.exec(cookie)?.[1] || '')
     const methods = hubs[hub]
     if (!methods || !user) return socket.end(`HTTP/1.1 ${methods ? 401 : 404} Refused\r\n\r\n`)
 

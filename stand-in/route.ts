@@ -45,14 +45,14 @@ export async function readCall(c: Context, params: Record<string, string>, surro
     ...surroundings,
     url,
     site,
-    token,
     query: url.searchParams,
     params, // `id` of "/bookfav/toggle/:id"
     body: await readBody(c),
     /** Who calls; nobody for a guest. */
     get visitor(): Account | undefined {
       const user = findUser(db, token)
-      if (user !== 'expired' && (user || !bearer)) return user
+      // a cookie from before the data began anew is a guest's
+      if (user || (!bearer && !db.sessions[token])) return user
       deleteCookie(c, 'sid', cookie) // told once, a browser goes on as a guest
       throw new ApiError(401, '登录已过期')
     },

@@ -25,9 +25,8 @@ export function revokeSessions(db: Db, userId: number) {
     if (session.userId === userId) Object.assign(session, { endsAt: 0, refreshToken: undefined })
 }
 
-/** Whose session it is, or "expired". Nobody's for a cookie from before the data were made anew. */
-export function findUser(db: Db, token: string) {
-  const session = db.sessions[token]
-  if (session && session.endsAt < Date.now()) return 'expired'
-  return db.accounts.find(({ id }) => id === session?.userId)
+/** Whose session it is; nobody's once it has ended. */
+export function findUser({ accounts, sessions }: Db, token: string) {
+  const session = sessions[token]
+  if (session && session.endsAt > Date.now()) return accounts.find(({ id }) => id === session.userId)
 }

@@ -63,10 +63,7 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
 
   const http = serve({ fetch: app.fetch, port, hostname: 'localhost' }) as Server
   http.maxRequestsPerSocket = 1 // browsers silently repeat a call that is lost on a used connection
-  const hubs = attachHubs(http, hubMethods, token => {
-    const user = findUser(db, token)
-    return user === 'expired' ? undefined : user
-  })
+  const hubs = attachHubs(http, hubMethods, token => findUser(db, token))
   await once(http, 'listening')
   return {
     origin: `http://localhost:${(http.address() as AddressInfo).port}`,

@@ -22,7 +22,7 @@ export const siteRoutes: Routes = {
     const target = query.get('returnUrl') ?? ''
     if (!site.isOwn(target)) throw new ApiError(400, '返回地址不属于本平台')
     const user = findUser(db, query.get('token') ?? '')
-    if (user && user !== 'expired') signIn(user, false)
+    if (user) signIn(user, false)
     return Response.redirect(target)
   },
   /** WeChat's page, where somebody lets the platform know who he is. */
