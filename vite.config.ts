@@ -19,8 +19,13 @@ const entryPages: Plugin = {
   name: 'entry-pages',
   transformIndexHtml: {
     order: 'pre',
-    handler: () =>
-      readFileSync(at('./index.html'), 'utf8').replace(/<script inline src="(.+)"><\/script>/g, inlineScript),
+    handler: (html, { path }) =>
+      /^\/(m\/)?index\.html$/.test(path) // the page that runs the tests in the browser comes here too
+        ? readFileSync(at('./index.html'), 'utf8').replace(
+            /<script inline src="(.+)"><\/script>/g,
+            inlineScript,
+          )
+        : html,
   },
 }
 
