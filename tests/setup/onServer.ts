@@ -11,5 +11,6 @@ export const onServer = <T, A extends unknown[]>(work: (server: StandIn, ...args
 
 beforeEach(async () => {
   await onServer(server => server.reset())
-  settings.apiOrigin = await onServer(server => server.origin)
+  const origin = await onServer(server => server.origin)
+  Object.assign(settings, { apiOrigin: origin, cdnOrigin: origin, fileServerOrigin: origin })
 })
