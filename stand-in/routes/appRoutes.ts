@@ -1,3 +1,4 @@
+import QRCode from 'qrcode'
 import type * as app from '../../src/service/api/app.ts'
 import type * as pages from '../../src/service/api/pages.ts'
 import { endpoint, type Routes } from '../route.ts'
@@ -14,4 +15,8 @@ export const appRoutes: Routes = {
   'GET /page/config': endpoint<typeof pages.getPageConfig>(({ db, query }) => ({
     content: db.pages[query.get('name') ?? ''],
   })),
+  'GET /qrcode': async ({ query }) => {
+    const picture = await QRCode.toString(query.get('text') || ' ', { type: 'svg', margin: 1 })
+    return new Response(picture, { headers: { 'content-type': 'image/svg+xml' } })
+  },
 }

@@ -1,13 +1,13 @@
-import QRCode from 'qrcode'
 import { issueCaptchaTicket } from '../codes.ts'
 import { issueProof } from '../proofs.ts'
 import { ApiError, type Call, type Routes } from '../route.ts'
 import { findUser } from '../sessions.ts'
 import { weixinPage } from '../weixinPage.ts'
 
-function settingsScript({ site, url }: Call) {
+function settingsScript({ db, site, url }: Call) {
   const mainSiteOrigin = `${url.protocol}//${site.domain}`
-  const settings = { mainSiteOrigin, platformDomain: site.domain, adminApiOrigin: mainSiteOrigin }
+  const origins = { mainSiteOrigin, platformDomain: site.domain, adminApiOrigin: mainSiteOrigin }
+  const settings = { ...origins, ...db.settings }
   const headers = { 'content-type': 'text/javascript' }
   return new Response(`window.appSettings = ${JSON.stringify(settings)}`, { headers })
 }
@@ -39,8 +39,7 @@ export const siteRoutes: Routes = {
       }),
     )
   },
-  'GET /api-v2/qrcode': async ({ query }) => {
-    const picture = await QRCode.toString(query.get('text') || ' ', { type: 'svg', margin: 1 })
-    return new Response(picture, { headers: { 'content-type': 'image/svg+xml' } })
+  'POST /api/:project/envelope/': ({ db, body }) => {
+    db.crashReports = [String(body), ...db.crashReports].slice(0, 20)
   },
 }

@@ -1,4 +1,5 @@
 import type { AppVersionInfo } from '../../src/service/api/app.ts'
+import type { settings } from '../../src/service/settings.ts'
 
 const store = 'https://app.example/zentova'
 const release: AppVersionInfo = {
@@ -11,4 +12,8 @@ export const seedApp = () => ({
   appRelease: structuredClone(release),
   /** Whether phones offer to sign in as a guest. */
   isGuestWelcome: true,
+  /** Laid over the settings that the pages are served. */
+  settings: {} as Partial<typeof settings>,
+  /** What the crash reporter has sent: its address is "http://key@" + the platform's host + "/1". */
+  crashReports: [] as string[],
 })
