@@ -6,6 +6,6 @@ export const areaPorts = {
   /** Connects the signed-in user's live hub. Never rejects. */
   initLiveHub: async () => {},
   disconnectHub: async () => {},
-  /** Phone app: tells the platform which device the user is on. Never rejects. */
-  syncDeviceRegistration: async () => {},
+  /** Ends what plays in an article: the user has left the reader. */
+  stopAudio: () => {},
 }

@@ -1,7 +1,15 @@
 import type { Component } from 'vue'
+import type { RouteComponent } from 'vue-router'
+import { screens as personalScreens } from '@/personal/routes'
 
-/** Screens by route name, each loaded when its route is first entered. */
-export type Screens = Record<string, () => Promise<{ default: Component }>>
+/** Screens by route name, each loaded when its route is first entered. Only the store home comes with the page. */
+export type Screens = Record<string, RouteComponent | (() => Promise<{ default: Component }>)>
 
 /** All that the areas hand in. A route whose name is missing here says that it isn't built yet. */
-export const screens: Screens = {}
+export const screens: Screens = { ...personalScreens }
+
+/** Composables that work for the whole application: the shell layout runs them once. */
+export const startUps: (() => void)[] = []
+
+/** What may appear above any screen, in this order. Each opens by itself; load them lazily. */
+export const overlays: Component[] = []

@@ -1,4 +1,5 @@
 import { Platform } from 'quasar'
+import { isMobileDevice } from './isMobileDevice'
 import { native } from './native'
 
 const isNativeMobile = native.platform !== 'web'
@@ -12,7 +13,7 @@ export const platformFlags = {
   isIos,
   isAndroid,
   /** A phone or tablet, in the app or in a browser. */
-  isMobile: isNativeMobile || !!Platform.is.mobile,
+  isMobile: isNativeMobile || isMobileDevice,
   isIosNative: isNativeMobile && isIos,
   isAndroidNative: isNativeMobile && isAndroid,
 }

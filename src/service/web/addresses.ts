@@ -13,7 +13,8 @@ function parse(address: string) {
 const isWeb = (url: URL | undefined) => !!url && /^https?:$/.test(url.protocol)
 const isUnder = (origin: string, url: URL | undefined) =>
   !!origin && !!url?.href.startsWith(`${origin.replace(/\/$/, '')}/`)
-const isInPlatformDomain = ({ host }: URL) =>
+/** The main site's host or that of a college's site. */
+export const isInPlatformDomain = ({ host }: URL) =>
   host === settings.platformDomain || host.endsWith(`.${settings.platformDomain}`)
 
 /** A page of the web. Anything else (script, data, files) must not get into a frame. */

@@ -1,14 +1,12 @@
 import 'quasar/dist/quasar.css'
 import '@/ui/tokens.css'
-import { createApp } from 'vue'
-import { createRouter, createWebHashHistory } from 'vue-router'
-import { pinia } from '@/service/state/pinia'
-import { installKit } from '@/ui/installKit'
-import App from '../layout/App.vue'
-import { routes } from '../router/routes'
+import { findOtherEntryPage } from '../head/findOtherEntryPage'
+import { findTenantAddress } from '../start/findTenantAddress'
+import { agreementBoot } from './agreementBoot'
+import { createAppContext } from './createAppContext'
+import { runBootFiles } from './runBootFiles'
+import { safeArea } from './safeArea'
 
-const app = createApp(App)
-installKit(app)
-app.use(pinia)
-app.use(createRouter({ history: createWebHashHistory(), routes }))
-app.mount('#q-app')
+const otherPage = findOtherEntryPage(location) ?? findTenantAddress(location)
+if (otherPage) location.replace(otherPage)
+else void runBootFiles(createAppContext(), [safeArea, agreementBoot])

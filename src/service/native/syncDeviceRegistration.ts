@@ -1,0 +1,38 @@
+import { registerAppDevice } from '../api/app'
+import { useGlobalStore } from '../state/globalStore'
+import { createUuid } from '../web/createUuid'
+import { native } from './native'
+
+const KEY = 'anonymousUserId'
+
+/** The installation's own id. */
+async function getAnonymousUserId() {
+  const stored = await native.preferences.get({ key: KEY })
+  if (stored.value) return stored.value
+  const value = createUuid()
+  await native.preferences.set({ key: KEY, value })
+  return value
+}
+
+/** Phone app: tells the platform which device the user is on, and learns whether it may sign in as a guest. */
+export async function syncDeviceRegistration() {
+  try {
+    const [device, { identifier }, app] = await Promise.all([
+      native.device.getInfo(),
+      native.device.getId(),
+      native.app.getInfo(),
+    ])
+    const { status, data } = await registerAppDevice({
+      ...device,
+      identifier,
+      appId: app.id,
+      appVersion: app.version,
+      anonymousUserId: await getAnonymousUserId(),
+      screenWidth: window.innerWidth,
+      screenHeight: window.innerHeight,
+    })
+    if (status === 200) useGlobalStore().setIsGuest(data.isGuest)
+  } catch {
+    // tried again at the next start or sign-in
+  }
+}

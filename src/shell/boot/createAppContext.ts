@@ -1,0 +1,23 @@
+import { createApp, markRaw, type App as Application } from 'vue'
+import type { Router } from 'vue-router'
+import { pinia } from '@/service/state/pinia'
+import { installKit } from '@/ui/installKit'
+import App from '../layout/App.vue'
+import { router } from '../router/router'
+import { startCrashReporter } from './crashReporter'
+import { dialogDrag } from './dialogDrag'
+import { readerHelpersPlugin } from './readerHelpers'
+
+export interface AppContext {
+  app: Application
+  router: Router
+}
+
+/** The application with all that its components rely on. The router comes last: it starts the first navigation. */
+export function createAppContext(): AppContext {
+  const app = createApp(App, { onConsent: () => startCrashReporter(app, router) })
+  installKit(app)
+  pinia.use(() => ({ $router: markRaw(router) }))
+  app.use(pinia).use(readerHelpersPlugin).directive('dialogDrag', dialogDrag)
+  return { app, router }
+}

@@ -1,0 +1,39 @@
+import { settings } from '@/service/settings'
+
+const libs = `${settings.cdnOrigin}/libs`
+export const typesetterScript = `${libs}/mathjax/tex-mml-chtml.js`
+
+/** The formula typesetter reads these from the window when it loads. */
+export const typesetterSettings = {
+  loader: {
+    load: ['[tex]/html', 'ui/safe'],
+    paths: {
+      mathjax: `${libs}/mathjax`,
+      fonts: `${libs}/font`,
+      'mathjax-newcm': `${libs}/font/newcm`,
+      'mathjax-mhchem-extension': `${libs}/font/mhchem`,
+    },
+  },
+  startup: { typeset: false }, // articles typeset theirs in chunks: a page with many formulas would freeze
+  tex: {
+    packages: { '[+]': ['html'] },
+    inlineMath: [
+      ['\\(', '\\)'],
+      ['$', '$'],
+    ],
+    displayMath: [
+      ['\\[', '\\]'],
+      ['$$', '$$'],
+    ],
+  },
+  output: { displayOverflow: 'scroll', linebreaks: { inline: false } },
+  chtml: { fontURL: `${libs}/font/newcm/chtml/woff2` },
+  options: {
+    ignoreHtmlClass: '.*',
+    processHtmlClass: 'math-tex',
+    enableMenu: false,
+    safeOptions: { allow: { classes: 'all' } },
+    // without `enrich` it is eight times as fast
+    menuOptions: { settings: { enrich: false, speech: false, braille: false, assistiveMml: false } },
+  },
+}

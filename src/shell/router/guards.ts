@@ -1,0 +1,60 @@
+import { Notify } from 'quasar'
+import type { RouteLocationNormalized } from 'vue-router'
+import { resolveScanCodeMode, ScanCodeMode } from '@/service/book/scanCodeMode'
+import { repeatRequestGuard } from '@/service/http/repeatRequestGuard'
+import { rememberReaderEntry } from '@/service/nav/readBack'
+import { openLoginDialog } from '@/service/sign-in/openLoginDialog'
+import { useUserStore } from '@/service/state/userStore'
+import { APP_NAME } from '@/service/tables/appName'
+
+const OPENED_BY_NOTICE = ['PreparePost', 'ReaderPost', 'PrepareExam', 'ReaderExam']
+
+/** Lets a discussion open the reply that a notice told of. The mark holds for this one navigation. */
+export function fromMessagesGuard(to: RouteLocationNormalized, from: RouteLocationNormalized) {
+  if (from.name === 'MyNotification' && OPENED_BY_NOTICE.includes(String(to.name)))
+    to.meta.fromMessages = true
+}
+
+/** Keeps pages that need a user, or a teacher, from everybody else. */
+export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLocationNormalized) {
+  repeatRequestGuard.clearRequestMap()
+  if (to.meta.title) document.title = `${to.meta.title}-${APP_NAME}`
+  const user = useUserStore()
+
+  const scanCodeMode = to.name === 'Certification' ? resolveScanCodeMode(to.query) : ScanCodeMode.NORMAL
+  if (scanCodeMode !== ScanCodeMode.NORMAL) {
+    if (user.isStudent) {
+      Notify.create({ type: 'warning', message: '仅教师可以申请。' })
+      return { name: 'Index' }
+    }
+    if (user.isConfirmedTeacher && scanCodeMode !== ScanCodeMode.THREE_IN_ONE) {
+      Notify.create({ type: 'info', message: '您已经是认证教师，无需申请。' })
+      return { name: 'Index' }
+    }
+  }
+
+  if (to.meta.requireAuth && !user.isAuth) {
+    await user.fetchUserInfo()
+    if (!user.isAuth) {
+      const returnUrl = encodeURIComponent(new URL(`#${to.fullPath}`, location.href).href)
+      const login = openLoginDialog({ returnUrl })
+      // who doesn't sign in stays where they were, which may be nowhere yet
+      if (!from.matched.length) login.onCancel(() => user.$router.replace({ name: 'Index' }))
+      return false
+    }
+  }
+  if (to.name === 'Shelf') return { name: user.isTeacher ? 'TeacherBook' : 'MyBooks' }
+}
+
+const isReaderPath = (path: string) => /reader|prepare/.test(path)
+const isClassTabPath = (path: string) => /classroom|classreport|activelist/.test(path)
+
+/** Notes how the reader was entered, for the way back out of it. */
+export function readRouteCounter(to: RouteLocationNormalized, from: RouteLocationNormalized) {
+  if (!isReaderPath(to.path)) return
+  if (!isReaderPath(from.path)) rememberReaderEntry(!from.matched.length)
+
+  const isClassTabMove = isReaderPath(from.path) && (isClassTabPath(to.path) || isClassTabPath(from.path))
+  if (!from.name || from.name === 'MyBooks' || from.name === 'TeacherBook' || isClassTabMove) return
+  localStorage.setItem('readRouterCount', String(Number(localStorage.getItem('readRouterCount')) + 1))
+}

@@ -1,0 +1,33 @@
+import { watch } from 'vue'
+import { areaPorts } from '@/service/areaPorts'
+import { useCachedData } from '@/service/lists/useCachedData'
+import { useNotificationCount } from '@/service/notifications/useNotificationCount'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+
+/** Learns who is signed in and on whose site, and keeps what depends on it in step. */
+export function useSession() {
+  const store = useGlobalStore()
+  const user = useUserStore()
+  const { startNotification, stopNotification } = useNotificationCount()
+
+  const userFetched = user.fetchUserInfo()
+  user.fetchTenantInfo().catch(() => {}) // the one of the last visit stays
+
+  watch(
+    () => user.isAuth,
+    isAuth => (isAuth ? startNotification() : stopNotification()),
+    { immediate: true },
+  )
+  watch(
+    () => user.userInfo.id,
+    id => id && areaPorts.initLiveHub(),
+    { immediate: true },
+  )
+  // the store home shows the college's own page
+  watch(
+    () => store.tenantItem,
+    () => useCachedData('getHomeInfoApi').deleteCachedData(),
+  )
+  return { userFetched }
+}
