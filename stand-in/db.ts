@@ -4,6 +4,7 @@ import { seedBookstore } from './seed/bookstore.ts'
 import { seedClasses } from './seed/classes.ts'
 import { seedNotifications } from './seed/notifications.ts'
 import { seedPages } from './seed/pages.ts'
+import { seedReading } from './seed/reading.ts'
 import { seedTenants } from './seed/tenants.ts'
 
 /** The demo's data, made afresh at each call, so that dates can count from now. Each area has its share. */
@@ -15,6 +16,7 @@ export const seed = () => ({
   ...seedClasses(),
   ...seedNotifications(),
   ...seedBookstore(),
+  ...seedReading(),
 })
 /** Plain data only, as JSON can hold it. */
 export type Db = ReturnType<typeof seed>

@@ -7,6 +7,7 @@ import { classRoutes } from './routes/classRoutes.ts'
 import { fileRoutes } from './routes/fileRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
+import { readingRoutes } from './routes/readingRoutes.ts'
 import { reviewRoutes } from './routes/reviewRoutes.ts'
 import { siteRoutes } from './routes/siteRoutes.ts'
 
@@ -19,6 +20,7 @@ export const services: Record<string, Routes> = {
     ...notificationRoutes,
     ...classRoutes,
     ...bookstoreRoutes,
+    ...readingRoutes,
   },
   '/api': reviewRoutes,
   '': { ...siteRoutes, ...fileRoutes },

@@ -14,6 +14,10 @@ export const toSummary = ({ id, name, author, isbn, coverKey, studyNum }: Book):
   ...{ id, name, author, isbn, coverKey, studyNum },
 })
 
+/** A college, for the books that it makes for itself. */
+export const getPublisher = ({ presses, tenants }: Db, { pressId }: Book) =>
+  [...presses, ...tenants].find(({ id }) => id === pressId)!.name
+
 export const isPublished = ({ publishDate }: Book) => publishDate <= new Date().toISOString()
 
 /** Books of publishers; those that colleges make for themselves stay on the colleges' sites. */

@@ -1,7 +1,9 @@
 import type * as app from '../../src/service/api/app.ts'
 import type * as api from '../../src/service/api/bookstore.ts'
 import type * as pages from '../../src/service/api/pages.ts'
+import { openDemo } from '../bookRoles.ts'
 import type { Db } from '../db.ts'
+import { describeBook } from '../describeBook.ts'
 import { makeCollegeHome, makeMainHome, makePressPage } from '../homePages.ts'
 import { ApiError, endpoint, paged, type Call, type Routes } from '../route.ts'
 import type { BookMark } from '../seed/bookstore.ts'
@@ -126,6 +128,11 @@ export const bookstoreRoutes: Routes = {
     return { name: organization.name, books: paged(books, query) }
   }),
 
+  'GET /book/details': endpoint<typeof api.getBookDetails>(({ db, query, visitor }) =>
+    describeBook(db, findBook(db, query.get('id')), visitor),
+  ),
+  'POST /user/ensuresuperrolerecord': ({ db, user, query }) =>
+    openDemo(db, findBook(db, query.get('bookId')).id, user),
   'POST /bookfav/toggle/:id': call => toggleMark(call.db.bookFavs, call),
   'POST /bookvote/toggle/:id': call => toggleMark(call.db.bookVotes, call),
   'GET /bookfav/list': call => listMarked(call.db.bookFavs, call),

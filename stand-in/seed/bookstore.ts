@@ -204,12 +204,13 @@ export function seedBookstore() {
       { userId: 5, bookId: 14 },
     ] as BookMark[],
     bookVotes: [{ userId: 5, bookId: 12 }] as BookMark[],
-    /** Teachers' applications for a copy; the latest of a teacher and book counts. */
+    /** Teachers' applications for a copy; the newest first. */
     bookApplications: [
       { userId: 7, bookId: 12, status: '已通过' },
-      { userId: 7, bookId: 11, status: '已通过' },
       { userId: 7, bookId: 24, status: '未处理' },
       { userId: 7, bookId: 26, status: '未通过' },
     ] as (BookMark & { status: ApplyStatus })[],
+    /** Books that people may try out, and as what. */
+    demoRoles: { 13: 'teacher', 14: 'student' } as Record<number, 'student' | 'teacher'>,
   }
 }

@@ -8,6 +8,8 @@ export interface Semester {
   name: string
   /** "2026-01-31T23:59:59" */
   endTime: string
+  /** Made for somebody who tries the book out. */
+  isDemo?: boolean
 }
 
 export interface Room {

@@ -110,7 +110,14 @@ export const logBookResource = (body: Fields) => requestAPI.post('/book/resource
 export const getBookExtendedSettings = (id: Id) =>
   requestAPI.get<BookExtendedSettings>(`/book/getextendedsettings?id=${id}`)
 
-export const saveBookExtendedSettings = (body: Fields) => requestAPI.post('/book/saveextendedsettings', body)
+/** Stores what the book's teacher chose. */
+export const saveBookExtendedSettings = (body: {
+  id: Id
+  paperInteractive?: PaperInteractive
+  videoCompletePercent?: number
+  allowDragProgress?: boolean
+  allowSpeedControl?: boolean
+}) => requestAPI.post<void>('/book/saveextendedsettings', body)
 
 export const getBookResourceCounts = (query: Fields) => requestAPI.get('/book/resourcecounts', query)
 

@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
+import type { BookExtendedSettings } from './books'
 
 export const getRoomList = (query: Fields) => requestAPI.get('/room/list', query)
 
@@ -13,7 +14,9 @@ export const deleteRoom = ({ id }: { id: Id }) => requestAPI.post(`/room/delete?
 
 export const getRoomDetails = (query: Fields) => requestAPI.get('/room/details', query)
 
-export const getRoomExtendedSettings = (query: Fields) => requestAPI.get('/room/getextendedsettings', query)
+/** The settings of a book as they hold in a class. */
+export const getRoomExtendedSettings = (query: { roomId: Id | null; bookId: Id }) =>
+  requestAPI.get<BookExtendedSettings>('/room/getextendedsettings', query)
 
 export const getRoomStudentList = (query: Fields) => requestAPI.get('/room/student/list', query)
 

@@ -1,0 +1,27 @@
+import type { ArticleDetails } from '../../src/service/api/articles.ts'
+import type { BookExtendedSettings } from '../../src/service/api/books.ts'
+
+/** How far somebody has read an article, as last reported. */
+export interface Reading {
+  userId: number
+  articleId: number
+  percent: number
+  /** Milliseconds since 1970. */
+  time: number
+}
+
+export const seedReading = () => ({
+  readings: [
+    { userId: 5, articleId: 1231, percent: 100, time: Date.now() - 86_400_000 },
+    { userId: 5, articleId: 1232, percent: 37, time: Date.now() - 3_600_000 },
+  ] as Reading[],
+  /** By book. */
+  bookSettings: {
+    12: {
+      ...{ bookPaperInteractive: 'dialog', bookSimulationInteractive: 'embed', isCodeHighlight: true },
+      ...{ allowDragProgress: true, allowSpeedControl: true, videoCompletePercent: 0.9 },
+    },
+  } as Record<number, BookExtendedSettings>,
+  /** Laid over what an article answers, by its id: for tests that need a text of their own. */
+  articleChanges: {} as Record<number, Partial<ArticleDetails>>,
+})
