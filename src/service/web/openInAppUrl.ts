@@ -9,8 +9,8 @@ import { openInWebView, type PageToOpen } from './inAppWebView'
 /** The route behind an address of the platform's sites: its fragment, else its path. */
 function findPath(address: string) {
   if (isRelative(address)) return address.replace(/^#(?=\/)/, '')
-  const { hash, pathname } = new URL(address)
-  return hash.slice(1) || pathname
+  const { hash, pathname, search } = new URL(address)
+  return hash.slice(1) || pathname + search
 }
 
 /**
@@ -23,7 +23,7 @@ export async function openInAppUrl({ url, title }: PageToOpen, router?: Router) 
     await router.push(findPath(url))
     return
   }
-  if (!platformFlags.isNativeMobile) {
+  if (!platformFlags.isNativeMobile || /^(tel|mailto):/i.test(url)) {
     window.open(url, '_blank', 'noopener')
     return
   }

@@ -66,6 +66,7 @@ test.each([
   ['ios', own, { browser: own }],
   ['ios', '#/press/4', { browser: 'https://www.books.test/#/press/4' }],
   ['ios', page, { webView: page }],
+  ['ios', 'tel:10086', { window: 'tel:10086' }], // the system takes it from there
 ] as const)('on %s a link to %s opens where it can be shown', async (system, url, expected) => {
   if (system !== 'web') on(system)
   await openInAppUrl({ url }, router)
