@@ -4,6 +4,7 @@ import { accountRoutes } from './routes/accountRoutes.ts'
 import { appRoutes } from './routes/appRoutes.ts'
 import { bookstoreRoutes } from './routes/bookstoreRoutes.ts'
 import { classRoutes } from './routes/classRoutes.ts'
+import { classroomHubs } from './routes/classroomHubs.ts'
 import { fileRoutes } from './routes/fileRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
@@ -27,4 +28,4 @@ export const services: Record<string, Routes> = {
 }
 
 /** The platform's real-time hubs by path. */
-export const hubs: Hubs = {}
+export const hubs: Hubs = { ...classroomHubs }
