@@ -29,6 +29,9 @@ const entryPages: Plugin = {
   },
 }
 
+/** What `npm start` serves beside the application. */
+const platform = { target: process.env.PLATFORM ?? 'http://localhost:3100', ws: true }
+
 export default defineConfig({
   appType: 'mpa', // the route lives in the hash: an unknown address is a 404, not the start page
   base: './', // the same build works at "/", under a sub-folder and inside the phone app
@@ -38,13 +41,11 @@ export default defineConfig({
     quasar({ autoImportComponentCase: 'pascal' }),
     entryPages,
   ],
-  // what `npm start` serves
   server: {
     proxy: {
-      '^/(api|api-v2|captcha|files|server|signalr|weixin)/|^/(auth\\?|settings.js|libs/captcha.js)': {
-        target: process.env.PLATFORM ?? 'http://localhost:3100',
-        ws: true,
-      },
+      '^/(api|api-v2|server|signalr)/': platform,
+      '^/(files|original|screenshow|large\\w+)/': platform,
+      '^/(auth\\?|captcha/|weixin/|settings.js|libs/captcha.js)': platform,
     },
   },
   build: {
