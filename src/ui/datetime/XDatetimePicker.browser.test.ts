@@ -51,7 +51,7 @@ test('a moment from now on is picked by day, then by time', async () => {
 
 test('on the day of the limit, times before it cannot be had', async () => {
   const { picker, values, press } = openPicker({
-    useHMS: 'minute',
+    useHMS: 'second',
     popoverHMS: true,
     limit: { begin: 'now' },
   })
