@@ -31,7 +31,7 @@ export async function weixinPage(choices: { name: string; address: string }[]) {
           text-decoration: none;
         }
       </style>
-      <h1>Zentova云教材 申请获取您的微信身份</h1>
+      <h1>微信授权</h1>
       <p>请选择以谁的身份继续</p>
       ${choices.map(({ name, address }) => html`<a href="${address}">${name}</a>`)}
     </html>`
