@@ -15,10 +15,10 @@ export const deleteReply = (id: Id) => requestAPI.post(`/reply/delete?id=${id}`)
 
 export const getBookPosts = (query: Fields) => requestAPI.get('/book/posts', query)
 
-export const getPostReply = (query: Fields) => requestAPI.get('/post/reply', query)
+export const getPostReply = (query: { postId: Id; replyId: Id }) => requestAPI.get('/post/reply', query)
 
 export const getPostReplyList = (query: Fields) => requestAPI.get('/post/replyList', query)
 
-export const toggleReplyLock = (body: Fields) => requestAPI.post('/reply/toggleLock', body)
+export const toggleReplyLock = (id: Id) => requestAPI.post(`/reply/toggleLock?replyId=${id}`)
 
-export const toggleReplyTop = (body: Fields) => requestAPI.post('/reply/toggleTop', body)
+export const toggleReplyTop = (id: Id) => requestAPI.post(`/reply/toggleTop?replyId=${id}`)

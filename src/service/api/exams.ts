@@ -47,11 +47,21 @@ export const sendExamOperationHeartbeat = (body: Fields) => requestAPI.post('/ex
 
 export const releaseExamOperation = (body: Fields) => requestAPI.post('/exam/releaseOperation', body)
 
-/** Machine-grades the submitted "dj" answer files of a task in a class: {taskId, roomId} and, when set, makeupExamId, activityId, teachingActivityId; answer {message}. */
-export const gradeExamDj = (body: Fields) => requestAPI.post('/exam/GradeDj', body)
+/** A class's answers to a task. */
+interface ClassAnswers {
+  taskId: Id
+  roomId: Id
+  makeupExamId?: Id | null
+  activityId?: Id | null
+  teachingActivityId?: Id | null
+}
 
-/** Same query as gradeExamDj; answer {djCount, nonDjCount, isGrading}. */
-export const countExamDjFiles = (query: Fields) => requestAPI.get('/exam/CountDjFiles', query)
+/** Has the submitted ".dj" files graded by machine. */
+export const gradeExamDj = (answers: ClassAnswers) =>
+  requestAPI.post<{ message?: string }>('/exam/GradeDj', answers)
+
+export const countExamDjFiles = (answers: ClassAnswers) =>
+  requestAPI.get<{ djCount?: number; nonDjCount?: number; isGrading: boolean }>('/exam/CountDjFiles', answers)
 
 /** What is graded again: a make-up exam of a class, else a task. */
 interface RegradeTarget {
@@ -75,11 +85,12 @@ export const checkPaperHasScore = (ids?: Id | Id[] | null) =>
 
 export const getPaperList = (query: Fields) => requestAPI.get('/paper/list', query)
 
-/** Creates a paper from chosen questions; answer {id, guid, title}. */
-export const createQuestionPaper = (body: Fields) => requestAPI.post('/lumex/create', body)
+export const createQuestionPaper = (body: { questionIds: Id[]; courseId: Id; paperName: string }) =>
+  requestAPI.post<{ id: number; guid: string; title: string }>('/lumex/create', body)
 
+/** Has an answer scored by machine. */
 export const testCoding = (body: Fields, options?: RequestOptions) =>
-  requestAPI.post('/coding/test', body, options)
+  requestAPI.post<{ success: boolean; score: number | null; message: string }>('/coding/test', body, options)
 
 export const getMyAnswerResult = (query: Fields) => requestAPI.get('/exam/MyAnswerResult', query)
 
@@ -87,8 +98,12 @@ export const getExamReviewStatus = (query: Fields) => requestAPI.get('/exam/revi
 
 export const getExamSummaryById = (query: Fields) => requestAPI.get('/exam/summaryById', query)
 
-export const logExam = (body: Fields) => requestAPI.post('/exam/log', body)
+/** Reports that a timed exam goes on; answers the remaining seconds. */
+export const logExam = (paperResultId: Id) =>
+  requestAPI.post<number>(`/exam/log?paperResultId=${paperResultId}`)
 
 export const submitExam = (body: Fields) => requestAPI.post('/exam/submit', body)
 
-export const runCoding = (body: Fields) => requestAPI.post('/coding/run', body)
+/** Runs a student's program. Its errors are part of the result: they raise no notice. */
+export const runCoding = (body: { questionId: Id; code: string; input: string }) =>
+  requestAPI.post('/coding/run', body)

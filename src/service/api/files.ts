@@ -5,8 +5,9 @@ export const getFileCdnSecure = (query: Fields) => requestAPI.get('/file/cdnsecu
 
 export const getFileVideo = (query: Fields) => requestAPI.get('/file/video', query)
 
-/** Whether an H5 resource allows phones: answer {allowMobile}. */
-export const checkFileH5 = (query: Fields) => requestAPI.get('/file/checkH5', query)
+/** Whether an H5 resource may run on a phone. */
+export const checkFileH5 = (query: { bookId: Id; resourceId?: Id | null; taskId?: Id | null }) =>
+  requestAPI.get<{ allowMobile: boolean }>('/file/checkH5', query)
 
 export const generateWebOfficeToken = (body: Fields) =>
   requestAPI.post('/file/generatewebofficetokensecure', body)
@@ -21,4 +22,4 @@ export const createOrEditMindmap = (body: Fields) => requestAPI.post('/mindmap/c
 export const verifyFileCdn = (query: Fields) => requestAPI.get('/file/cdnverify', query)
 
 /** What a direct upload to the object store needs. */
-export const getUploadPolicy = (query: Fields) => requestAPI.get('/oss/policy', query)
+export const getUploadPolicy = (query: { fileName: string }) => requestAPI.get('/oss/policy', query)

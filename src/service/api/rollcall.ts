@@ -9,10 +9,10 @@ export const designateRollcall = (body: Fields) => requestAPI.post('/teaching/ro
 
 export const endRollcall = (id: Id) => requestAPI.post(`/teaching/rollcall/end/${id}`)
 
-export const getRollcallDetails = (id: Id, query: Fields) =>
+export const getRollcallDetails = (id: Id, query?: Fields) =>
   requestAPI.get(`/teaching/rollcall/details/${id}`, query)
 
-export const getRollcallRoster = (id: Id, query: Fields) =>
+export const getRollcallRoster = (id: Id, query?: Fields) =>
   requestAPI.get(`/teaching/rollcall/roster/${id}`, query)
 
 export const createAttendance = (body: Fields) => requestAPI.post('/teaching/attendance/create', body)

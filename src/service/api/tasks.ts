@@ -79,9 +79,12 @@ export const getTicketsByArticle = ({ bookId, articleId }: { bookId: Id; article
 
 export const submitTicket = (body: Fields) => requestAPI.post('/ticket/submit', body)
 
-export const beginTask = (body: Fields) => requestAPI.post('/task/begin', body)
+/** Records that a student has opened a task. */
+export const beginTask = (id: Id) => requestAPI.post(`/task/begin?taskId=${id}`)
 
-export const checkTask = (body: Fields) => requestAPI.post('/task/check', body)
+/** Whether the student has completed the task meanwhile, on the code-practice page say. */
+export const checkTask = (id: Id) =>
+  requestAPI.post<{ isCompleted: boolean; taskId: number }>(`/task/check?taskId=${id}`)
 
 export const getStudentTickets = (query: Fields) => requestAPI.get('/ticket/student/list', query)
 

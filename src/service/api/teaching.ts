@@ -25,7 +25,7 @@ export const deleteTeaching = (id: Id) => requestAPI.post(`/teaching/${id}/delet
 
 export const getTeachingSummary = (id: Id) => requestAPI.get(`/teaching/${id}/summary`)
 
-export const getTeachingStudents = (id: Id, query: Fields) =>
+export const getTeachingStudents = (id: Id, query?: Fields) =>
   requestAPI.get(`/teaching/${id}/students`, query)
 
 export const getTeachingResult = (id: Id) => requestAPI.get(`/teaching/${id}/result`)

@@ -1,7 +1,7 @@
 import type { AxiosError } from 'axios'
 import { settings } from '../settings'
 import { addSession } from './addSession'
-import type { ApiErrorBody, Fields, RequestOptions } from './apiTypes'
+import type { ApiErrorBody, RequestOptions } from './apiTypes'
 import { createClient } from './createClient'
 import { handleFailure } from './handleFailure'
 
@@ -15,7 +15,7 @@ adminApiClient.interceptors.response.use(undefined, (error: AxiosError<ApiErrorB
 )
 
 export const adminRequest = send
-export const adminGet = <T>(url: string, params?: Fields, options?: RequestOptions) =>
+export const adminGet = <T>(url: string, params?: object, options?: RequestOptions) =>
   adminRequest<T>('GET', url, params, options)
-export const adminPost = <T>(url: string, data?: Fields, options?: RequestOptions) =>
+export const adminPost = <T>(url: string, data?: object, options?: RequestOptions) =>
   adminRequest<T>('POST', url, data, options)

@@ -2,7 +2,7 @@ import type { AxiosError, AxiosInstance, AxiosRequestConfig } from 'axios'
 import { useGlobalStore } from '../state/globalStore'
 import '../state/pinia' // plain modules that send calls need it too
 import { addSession } from './addSession'
-import type { ApiErrorBody, Fields, RequestOptions } from './apiTypes'
+import type { ApiErrorBody, RequestOptions } from './apiTypes'
 import { createClient } from './createClient'
 import { handleFailure } from './handleFailure'
 import { repeatRequestGuard } from './repeatRequestGuard'
@@ -46,12 +46,12 @@ updateResponseInterceptors(apiClient)
 
 /** The road to the platform's main API. Calls resolve with any answer and reject only when none came. */
 export const requestAPI = {
-  get: <T>(url: string, params?: Fields, options?: RequestOptions) => send<T>('GET', url, params, options),
+  get: <T>(url: string, params?: object, options?: RequestOptions) => send<T>('GET', url, params, options),
   /** `isGuarded` refuses an equal call while this one is on its way. */
   post: <T>(url: string, data?: unknown, options?: RequestOptions, isGuarded?: boolean) =>
     send<T>('POST', url, data, options, isGuarded),
   put: <T>(url: string, data?: unknown, options?: RequestOptions) => send<T>('PUT', url, data, options),
-  delete: <T>(url: string, params?: Fields, options?: RequestOptions) =>
+  delete: <T>(url: string, params?: object, options?: RequestOptions) =>
     send<T>('DELETE', url, params, options),
   /** Sends a ready request; rejects on error statuses. */
   request: <T>(request: AxiosRequestConfig) => apiClient.request<T>(request),

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { getTenantInfo } from '../api/app'
+import { getAdminMenus } from '../api/reviews'
+import { settings } from '../settings'
+import { useGlobalStore } from '../state/globalStore'
+
+test('calls go to the chosen college, those of the review console to the one host for all', async () => {
+  const { origin, host } = new URL(settings.apiOrigin)
+  Object.assign(settings, { adminApiOrigin: origin, mainSiteOrigin: origin, platformDomain: host })
+  useGlobalStore().setTenantItem({ identifier: 'art', name: '江南艺术学院' })
+  expect((await getTenantInfo()).data.name).toBe('江南艺术学院')
+  const { status, request } = await getAdminMenus()
+  expect([status, (request as XMLHttpRequest).responseURL]).toEqual([200, `${origin}/api/menus/index`])
+  useGlobalStore().setTenantItem(null)
+  expect((await getTenantInfo()).data.isRoot).toBe(true)
+})

@@ -1,0 +1,87 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { server } from '../../../tests/setup/server'
+import { getCurrentUserInfo, registerAccountDevice, type UserInfo } from '../api/account'
+import { requestAPI } from '../http/requestAPI'
+import { platformFlags } from '../native/platformFlags'
+import { settings } from '../settings'
+import { openLoginDialog } from '../sign-in/openLoginDialog'
+import { useUserStore } from '../state/userStore'
+import { acceptSession } from './acceptSession'
+import { useTokenRecord } from './useTokenRecord'
+
+vi.mock(import('../sign-in/openLoginDialog'), () => ({ openLoginDialog: vi.fn() }))
+
+const { getToken, updateToken, clearToken } = useTokenRecord()
+const device = { identifier: 'phone', appId: 'app', appVersion: '1', platform: 'ios', operatingSystem: 'ios' }
+const user = useUserStore()
+
+beforeEach(async () => {
+  vi.clearAllMocks()
+  Object.assign(platformFlags, { isNativeMobile: true })
+  await acceptSession((await registerAccountDevice(device)).data)
+  await user.fetchUserInfo()
+})
+
+test('calls that find the session expired together are answered after one refresh', async () => {
+  server.expireSessions()
+  // a refresh token is good for one exchange: a second refresh would end the session
+  const answers = await Promise.all([getCurrentUserInfo(), getCurrentUserInfo(), getCurrentUserInfo()])
+  expect(answers.map(({ data }) => data.id)).toEqual([user.userInfo.id, user.userInfo.id, user.userInfo.id])
+  expect(openLoginDialog).not.toHaveBeenCalled()
+})
+
+test('a call is sent again as it was, and only once', async () => {
+  const register = () => requestAPI.post('/account/registerdevice', device, undefined, true)
+  server.fail('/account/registerdevice', 401)
+  expect((await register()).status).toBe(200)
+  expect(server.db.accounts.filter(({ deviceId }) => deviceId === 'phone')).toHaveLength(1)
+
+  server.fail('/account/registerdevice', 401)
+  server.fail('/account/registerdevice', 401)
+  expect((await register()).status).toBe(401)
+  expect(user.isAuth).toBe(true)
+})
+
+test('a refused refresh ends the session: the user signs in again and returns to the page', async () => {
+  await updateToken({ refreshToken: 'used before' })
+  server.expireSessions()
+  const calls = [getCurrentUserInfo(), getCurrentUserInfo()]
+  await Promise.all(calls.map(call => expect(call).rejects.toThrow('refresh token error')))
+  expect(user.isAuth).toBe(false)
+  expect(await getToken()).toEqual({ date: expect.any(Number) as number })
+  expect(openLoginDialog).toHaveBeenCalledWith({ returnUrl: encodeURIComponent(location.href) })
+})
+
+test('a refresh without an answer fails the call and keeps the session', async () => {
+  const record = await getToken()
+  server.expireSessions()
+  server.fail('/account/refreshtoken', 0)
+  await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
+  expect(await getToken()).toEqual(record)
+  expect(user.isAuth).toBe(true)
+  expect(openLoginDialog).not.toHaveBeenCalled()
+})
+
+test('without a refresh token the call is answered as it was refused', async () => {
+  await clearToken()
+  server.fail('/user/info', 401)
+  document.body.insertAdjacentHTML('beforeend', '<div id="login-dialog"></div>')
+  expect((await getCurrentUserInfo()).status).toBe(401)
+  expect(openLoginDialog).not.toHaveBeenCalled() // it is open already
+  document.getElementById('login-dialog')!.remove()
+  server.fail('/user/info', 401)
+  expect((await getCurrentUserInfo()).status).toBe(401)
+  expect(openLoginDialog).toHaveBeenCalledOnce()
+})
+
+test("other sites don't learn who the user is", async () => {
+  const address = `${server.origin}/api-v2/user/info`
+  expect((await requestAPI.get<UserInfo>(address)).data.id).toBe(user.userInfo.id)
+  Object.assign(settings, {
+    mainSiteOrigin: 'https://books.test',
+    adminApiOrigin: '',
+    authoringSiteOrigin: '',
+  })
+  settings.platformDomain = 'books.test'
+  expect((await requestAPI.get(address)).data).toEqual({})
+})
