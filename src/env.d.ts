@@ -8,6 +8,10 @@ declare module 'vue' {
     role?: string
     title?: string
     tabindex?: number | string
+    placeholder?: string
+    autocomplete?: string
+    inputmode?: 'numeric'
     onClick?: (event: MouseEvent) => unknown
+    onChange?: (text: string) => unknown
   }
 }

@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Fields, Id, RequestOptions } from '../http/apiTypes'
 
 /** The phone app's session, exactly as sign-in and refresh answer it. Browsers have a cookie instead. */
 export interface TokenRecord {
@@ -60,7 +60,8 @@ export const loginAccount = (
   },
 ) => requestAPI.post<SignInAnswer>('/account/login?api-version=3.0', body)
 
-export const logoutAccount = () => requestAPI.post('/account/logout')
+export const logoutAccount = (options?: RequestOptions) =>
+  requestAPI.post('/account/logout', undefined, options)
 
 /** SMS-code sign-in. A number that isn't known yet gets an account of `userType`. */
 export const registerOrSignIn = (body: {

@@ -1,5 +1,5 @@
 import { Dialog } from 'quasar'
-import { defineAsyncComponent } from 'vue'
+import { lazyDialog } from '@/ui/lazyDialog'
 
 export interface ResetPasswordOptions {
   /** Handed on to the login dialog. */
@@ -8,7 +8,7 @@ export interface ResetPasswordOptions {
   hideLoginTip?: boolean
 }
 
-const ResetPassword = defineAsyncComponent(() => import('./ResetPassword.vue'))
+const ResetPassword = lazyDialog(() => import('./ResetPassword.vue'))
 
 export const openResetPasswordDialog = (componentProps: ResetPasswordOptions = {}) =>
   Dialog.create({ component: ResetPassword, componentProps })

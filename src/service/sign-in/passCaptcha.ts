@@ -1,6 +1,7 @@
 import { Notify } from 'quasar'
 import type { CaptchaFields } from '../api/account'
 import { settings } from '../settings'
+import { loadScriptOnce } from '../web/loadScriptOnce'
 
 /** What the captcha service's widget reports; `ret` is 0 when the check was passed. */
 export interface CaptchaResult {
@@ -17,14 +18,14 @@ declare global {
 }
 
 /** Shows the captcha. Resolves with what a request has to carry, or with nothing when it wasn't passed. */
-export const passCaptcha = () =>
-  new Promise<CaptchaFields | undefined>(resolve => {
-    try {
-      new window.CaptchaWidget!(settings.captchaAppId, ({ ret, ticket, randstr }) =>
-        resolve(ret === 0 ? { captcha: ticket, randstr } : undefined),
-      ).show()
-    } catch {
-      Notify.create({ type: 'negative', message: '人机验证初始化失败' })
-      resolve(undefined)
-    }
-  })
+export async function passCaptcha(): Promise<CaptchaFields | undefined> {
+  try {
+    if (!window.CaptchaWidget) await loadScriptOnce(settings.captchaScript) // it didn't load with the page
+    const { ret, ticket, randstr } = await new Promise<CaptchaResult>(resolve =>
+      new window.CaptchaWidget!(settings.captchaAppId, resolve).show(),
+    )
+    return ret === 0 ? { captcha: ticket, randstr } : undefined
+  } catch {
+    Notify.create({ type: 'negative', message: '人机验证初始化失败' })
+  }
+}

@@ -1,0 +1,4 @@
+/** Screens of the personal centre by route name. */
+export const screens = {
+  Agreement: () => import('./agreement/Agreement.vue'),
+}

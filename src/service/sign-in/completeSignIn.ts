@@ -1,0 +1,18 @@
+import type { Router } from 'vue-router'
+import { areaPorts } from '../areaPorts'
+import { platformFlags } from '../native/platformFlags'
+import { syncDeviceRegistration } from '../native/syncDeviceRegistration'
+import { goToReturnTarget } from '../session/returnAddress'
+import { useGlobalStore } from '../state/globalStore'
+import { useUserStore } from '../state/userStore'
+import { closeCarrierPage } from './closeCarrierPage'
+
+/** Takes a user who has just signed in to where they were going. The login dialog is gone by then. */
+export async function completeSignIn(returnUrl: string, router: Router) {
+  if (platformFlags.isNativeMobile) await closeCarrierPage()
+  useGlobalStore().setReaderMode('')
+  await useUserStore().fetchUserInfo()
+  if (platformFlags.isNativeMobile) void syncDeviceRegistration()
+  await goToReturnTarget(returnUrl, router)
+  await areaPorts.initLiveHub()
+}

@@ -1,0 +1,18 @@
+import { Notify } from 'quasar'
+import { defineAsyncComponent, defineComponent, onMounted, type Component } from 'vue'
+
+/** Takes the place of a dialog whose code can't be had, and counts as dismissed at once. */
+const Missing = defineComponent({
+  emits: ['hide'],
+  setup(_, { emit }) {
+    onMounted(() => {
+      Notify.create({ type: 'negative', message: '网络不通，请稍后再试' })
+      emit('hide')
+    })
+    return () => null
+  },
+})
+
+/** A dialog for `Dialog.create` that loads when it is first opened. */
+export const lazyDialog = (loader: () => Promise<{ default: Component }>) =>
+  defineAsyncComponent({ loader, errorComponent: Missing })
