@@ -1,6 +1,9 @@
 import axios, { type AxiosError, type Method } from 'axios'
 import { platformFlags } from '../native/platformFlags'
-import type { ApiResponse, BodyKind, RequestOptions } from './apiTypes'
+import { addSession } from './addSession'
+import type { ApiErrorBody, ApiResponse, BodyKind, RequestOptions } from './apiTypes'
+import { handleFailure } from './handleFailure'
+import type { repeatRequestGuard } from './repeatRequestGuard'
 
 const FORM = 'application/x-www-form-urlencoded'
 const CONTENT_TYPES: Record<BodyKind, string> = {
@@ -18,14 +21,31 @@ function encodeFields(fields: object) {
   return pairs.toString()
 }
 
-const getPlatformName = () => {
+function getPlatformName() {
   if (!platformFlags.isNativeMobile) return 'web'
   return platformFlags.isAndroid ? 'android' : 'ios'
 }
 
 /** A client for one of the platform's APIs, and the function that sends a call through it. */
-export function createClient(getBaseUrl: () => string) {
-  const client = axios.create({ withCredentials: true, paramsSerializer: encodeFields })
+export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequestGuard) {
+  const client = axios.create({ paramsSerializer: encodeFields })
+  client.interceptors.request.use(async request => {
+    await addSession(request)
+    if (request.openPreventRequest && guard?.checkRepeatRequest(request))
+      throw new Error(`请求重复已拦截:${request.url}`)
+    guard?.addRequest(request)
+    return request
+  })
+  client.interceptors.response.use(
+    answer => {
+      guard?.removeRequest(answer.config)
+      return answer
+    },
+    (error: AxiosError<ApiErrorBody>) => {
+      guard?.clearRequestMap()
+      return handleFailure(client, error)
+    },
+  )
 
   /** `data` is the body of POST and PUT, the query of others. Resolves with any answer; rejects when none came. */
   const send = <T>(

@@ -6,7 +6,3 @@ export const serverOrigin = () =>
   platformFlags.isNativeMobile ? settings.mainSiteOrigin : settings.apiOrigin
 
 export const apiBaseUrl = () => `${serverOrigin()}/api-v2`
-
-/** Each college's API lives on the host of its site. */
-export const tenantApiBaseUrl = (identifier: string) =>
-  `${new URL(settings.mainSiteOrigin).protocol}//${identifier}.${settings.platformDomain}/api-v2`
