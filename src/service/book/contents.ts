@@ -35,10 +35,12 @@ export function normalizeHeadings(structure: ContentsNode['structure'], nodeId: 
 }
 
 /** The headings of a chapter and its articles in reading order, ranked from 1. */
-export const mergeChapterHeadings = (chapter: ContentsNode): ContentsHeading[] =>
-  [chapter, ...(chapter.children ?? [])]
-    .flatMap(({ structure, id }) => normalizeHeadings(structure, id))
-    .map((heading, index) => ({ ...heading, rank: index + 1 }))
+export function mergeChapterHeadings(chapter: ContentsNode): ContentsHeading[] {
+  const nodes = [chapter, ...(chapter.children ?? [])]
+  const headings = nodes.flatMap(({ structure, id }) => normalizeHeadings(structure, id))
+  headings.forEach((heading, index) => (heading.rank = index + 1))
+  return headings
+}
 
 /** Chapters with their articles, from the server's nodes: flat with parent ids, or nested already. */
 export function buildContentsTree(contents?: ContentsNode[] | null): ChapterNode[] {

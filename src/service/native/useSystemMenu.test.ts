@@ -4,7 +4,7 @@ import { defineComponent, nextTick, ref } from 'vue'
 import { native } from './native'
 import { useSystemMenu } from './useSystemMenu'
 
-const set = vi.fn(async (_: { key: string; value: string }) => {})
+const set = vi.fn<(entry: { key: string; value: string }) => Promise<void>>()
 Object.assign(native, { preferences: { set } })
 
 test('the phone’s text menu stays while one screen follows another, and goes with the last', async () => {

@@ -118,6 +118,16 @@ test('what has ended is learnt from the server, kept per class, and survives lea
   ])
 })
 
+test('the class that was left does not close the next one', async () => {
+  server.db.rooms.find(({ id }) => id === 202)!.isEnded = true
+  const release = server.hold('/semester/isended?roomId=202')
+  const late = store.checkSemesterEnded({ roomId: 202 })
+  await store.checkSemesterEnded({ roomId: 201 })
+  release()
+  await late
+  expect([store.currentRoomEnded, store.roomEndedMap]).toEqual([false, { 201: false, 202: true }])
+})
+
 test('turning focus mode off ends the page-turn mode too', () => {
   const read = () => [store.isFocusMode, store.isTurnPageMode]
   store.toggleTurnPageMode()

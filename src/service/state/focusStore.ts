@@ -34,7 +34,7 @@ const normalizeTaskTree = (tree: TaskTree): ChapterTasks[] =>
 
 function unfoldFirstChild(node?: { children: object[] }) {
   const [first] = node?.children ?? []
-  if (first && 'status' in first) first.status = true
+  if (first && 'status' in first) first.status = true // tasks don't fold
 }
 
 const listTasks = (tree: ChapterTasks[]) =>
@@ -139,8 +139,11 @@ export const useFocusStore = defineStore('focus', () => {
     if (name === 'setRoomId') after(() => syncCurrentRoomEnded(args[0]))
   })
 
+  /** What was asked about last. An answer about another semester or class comes too late. */
+  const asked: Parameters<typeof checkSemesterIsEnded>[0] = {}
   /** Learns whether a semester, a class or both have ended. False without an answer. */
-  async function checkSemesterEnded(query: Parameters<typeof checkSemesterIsEnded>[0]) {
+  async function checkSemesterEnded(query: typeof asked) {
+    Object.assign(asked, query)
     const answer = await checkSemesterIsEnded(query).catch(() => undefined)
     if (answer?.status !== 200) return false
     const { semesterId, roomId } = query
@@ -149,11 +152,10 @@ export const useFocusStore = defineStore('focus', () => {
       typeof data === 'object' ? data : semesterId ? { isSemesterEnded: data } : { isRoomEnded: data }
     const semester = isSemesterEnded ?? (semesterId ? isEnded : undefined)
     const room = isRoomEnded ?? (roomId ? isEnded : undefined)
-    if (semester !== undefined) setIsSemesterEnded(semester)
-    if (room !== undefined) {
-      setCurrentRoomEnded(room)
-      if (roomId) roomEndedMap.value = { ...roomEndedMap.value, [roomId]: room }
-    }
+    if (semester !== undefined && (semesterId ?? asked.semesterId) === asked.semesterId)
+      setIsSemesterEnded(semester)
+    if (room !== undefined && (roomId ?? asked.roomId) === asked.roomId) setCurrentRoomEnded(room)
+    if (room !== undefined && roomId) roomEndedMap.value = { ...roomEndedMap.value, [roomId]: room }
     return data
   }
 

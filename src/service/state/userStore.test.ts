@@ -65,6 +65,17 @@ test('the server says who is signed in; without its answer the last known user s
   expect([user.isAuth, localStorage.getItem('userInfo')]).toEqual([false, '{}'])
 })
 
+test('a slow answer brings nobody back who has signed out meanwhile', async () => {
+  const user = start()
+  server.signIn('lin')
+  const release = server.hold('/user/info')
+  const late = user.fetchUserInfo()
+  user.clearStaleUserSession()
+  release()
+  await late
+  expect(user.isAuth).toBe(false)
+})
+
 test('the live hub of one user never serves the next', async () => {
   const user = start()
   server.signIn('lin')

@@ -8,6 +8,10 @@ import { useTokenTimer } from '../session/useTokenTimer'
 import { useGlobalStore } from './globalStore'
 import { persist, readStored } from './persist'
 
+let questionCount = 0
+/** Number of the question to the server that the record answers, or since which it has changed. */
+let knownSince = 0
+
 /** Who is signed in. Until the server has answered, the user of the last visit counts. */
 export const useUserStore = defineStore('user', {
   state: () => ({ userInfo: readStored<UserInfo>('userInfo', {}) }),
@@ -19,15 +23,18 @@ export const useUserStore = defineStore('user', {
     tenantInfo: () => useGlobalStore().tenantInfo,
   },
   actions: {
-    keepUserInfo(userInfo: UserInfo) {
+    keepUserInfo(userInfo: UserInfo, question = ++questionCount) {
+      if (question < knownSince) return // a slow answer from before the user signed in or out
+      knownSince = question
       // the live hub goes on delivering to whom it was connected for
       if (this.isAuth && userInfo.id !== this.userInfo.id) void areaPorts.disconnectHub()
       this.userInfo = userInfo
       persist('userInfo', JSON.stringify(userInfo))
     },
     async fetchUserInfo() {
+      const question = ++questionCount
       const answer = await getCurrentUserInfo().catch(() => undefined)
-      if (answer) this.keepUserInfo(answer.status === 200 ? answer.data : {})
+      if (answer) this.keepUserInfo(answer.status === 200 ? answer.data : {}, question)
     },
     async fetchTenantInfo() {
       const { status, data } = await getTenantInfo()
