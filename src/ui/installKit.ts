@@ -11,6 +11,7 @@ export function installKit(app: App) {
     directives: { Ripple },
     lang: zhCN,
     iconSet: kitIcons,
+    config: { capacitor: { backButton: false } }, // the shell decides what the phone's button does
   })
   app.config.globalProperties.$q.iconMapFn = name =>
     name.startsWith('icon-') ? { icon: `svguse:#${name}|0 0 24 24` } : undefined

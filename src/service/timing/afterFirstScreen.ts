@@ -1,7 +1,9 @@
-/** Runs `work` once the page has loaded and has time: whatever the first screen can do without. */
+const QUIET_MS = 3000
+
+/** Runs `work` when the first screen has had time to load its data, and the page has nothing else to do. */
 export function afterFirstScreen(work: () => unknown) {
-  // older Safari has no idle callback
-  const whenIdle = () => void (window.requestIdleCallback?.(work) ?? setTimeout(work, 500))
-  if (document.readyState === 'complete') whenIdle()
-  else addEventListener('load', whenIdle, { once: true })
+  const whenIdle = () => (window.requestIdleCallback ?? setTimeout)(work) // older Safari has no idle callback
+  const onLoad = () => setTimeout(whenIdle, QUIET_MS)
+  if (document.readyState === 'complete') onLoad()
+  else addEventListener('load', onLoad, { once: true })
 }

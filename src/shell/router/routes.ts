@@ -1,5 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { screens } from '../areas'
+import MainLayout from '../layout/MainLayout.vue'
 import NotBuilt from '@/ui/NotBuilt.vue'
 
 declare module 'vue-router' {
@@ -303,7 +304,7 @@ const prepareTabs = [
 export const routes: RouteRecordRaw[] = [
   {
     path: '/',
-    component: () => import('../layout/MainLayout.vue'),
+    component: MainLayout, // the store home shows at once
     redirect: '/index',
     children: storePages,
   },
