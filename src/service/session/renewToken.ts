@@ -1,11 +1,11 @@
 import { requestTokenRefresh } from '../api/account'
 import { useTokenRecord } from './useTokenRecord'
 
-const MAX_REFUSALS = 5
+const MAX_ATTEMPTS = 5
 
 let refreshInProgress: Promise<'renewed' | 'refused' | 'not tried'> | undefined
-/** Refusals since the last refresh that succeeded. */
-let refusalCount = 0
+/** Attempts since the last one that succeeded. Those without an answer don't count. */
+let refreshAttemptCount = 0
 
 /**
  * Exchanges the session's tokens for new ones. A refresh token is good for one exchange, so everybody who asks
@@ -17,9 +17,9 @@ export const renewToken = () =>
 async function exchangeTokens() {
   const { getToken, saveToken } = useTokenRecord()
   const { refreshToken } = await getToken()
-  if (!refreshToken || refusalCount > MAX_REFUSALS) return 'not tried'
+  if (!refreshToken || refreshAttemptCount > MAX_ATTEMPTS) return 'not tried'
   const { status, data } = await requestTokenRefresh({ refreshToken })
-  refusalCount = status === 200 ? 0 : refusalCount + 1
+  refreshAttemptCount = status === 200 ? 0 : refreshAttemptCount + 1
   if (status !== 200) return 'refused'
   const isStillSignedIn = (await getToken()).refreshToken === refreshToken
   if (isStillSignedIn) await saveToken(data)
