@@ -52,11 +52,14 @@ test('a refused refresh ends the session: the user signs in again and returns to
   expect(openLoginDialog).toHaveBeenCalledWith({ returnUrl: encodeURIComponent(location.href) })
 })
 
-test('a refresh without an answer fails the call and keeps the session', async () => {
+test.each([
+  { what: 'without an answer', status: 0, message: 'Network Error' },
+  { what: 'on a broken server', status: 500, message: 'refresh token error' },
+] as const)('a refresh $what fails the call and keeps the session', async ({ status, message }) => {
   const record = await getToken()
   server.expireSessions()
-  server.fail('/account/refreshtoken', 0)
-  await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
+  server.fail('/account/refreshtoken', status)
+  await expect(getCurrentUserInfo()).rejects.toThrow(message)
   expect(await getToken()).toEqual(record)
   expect(user.isAuth).toBe(true)
   expect(openLoginDialog).not.toHaveBeenCalled()
