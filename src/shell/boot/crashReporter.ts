@@ -35,6 +35,8 @@ const denyUrls = [
 export async function startCrashReporter(app: App, router: Router) {
   const dsn = platformFlags.isNativeMobile ? settings.crashReportsOfApp : settings.crashReportsOfWeb
   if (!dsn) return
+  if (document.readyState !== 'complete')
+    await new Promise(resolve => addEventListener('load', resolve, { once: true })) // the first screen goes first
   const { browserTracingIntegration, init, replayIntegration } = await import('@sentry/vue')
   const ownSites = [/^https:\/\/localhost/, settings.mainSiteOrigin, settings.platformDomain]
   init({

@@ -1,0 +1,131 @@
+import { chromium, type Page } from 'playwright'
+import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
+import { startStandIn } from '../stand-in/startStandIn.ts'
+import { launchOptions } from './setup/browser.ts'
+
+declare global {
+  interface Window {
+    /** What the page asked of the phone app. */
+    asked: string[]
+    pressBack: () => void
+  }
+}
+
+const server = await startStandIn()
+const browser = await chromium.launch(launchOptions)
+beforeEach(() => server.reset())
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+})
+
+/** Stands for an Android phone around the page. */
+function imitateApp() {
+  window.asked = []
+  const answer = (name: string, result?: unknown) => async () => {
+    window.asked.push(name)
+    return result
+  }
+  Object.assign(window, {
+    nativeBridge: {
+      platform: 'android',
+      app: {
+        getInfo: answer('getInfo', { id: 'app', version: '3.4.1' }),
+        exitApp: answer('exitApp'),
+        addListener: async (event: string, handler: () => void) => {
+          if (event === 'backButton') window.pressBack = handler
+        },
+      },
+      bugly: { initBugly: answer('initBugly') },
+      mobileLogin: { onekeyInit: () => Promise.reject(new Error('no SIM card')) },
+      safeArea: {
+        getInsets: answer('getInsets', { top: 96, bottom: 48 }),
+        addListener: answer('watchInsets'),
+      },
+      statusBar: { setBackgroundColor: answer('setBackgroundColor'), setStyle: answer('setStyle') },
+    },
+  })
+}
+
+async function startApp({ hasConsent = true } = {}) {
+  const viewport = { width: 390, height: 844 }
+  const context = await browser.newContext({
+    viewport,
+    deviceScaleFactor: 3,
+    hasTouch: true,
+    locale: 'zh-CN',
+  })
+  onTestFinished(() => context.close())
+  await context.addInitScript(imitateApp)
+  if (hasConsent)
+    await context.addInitScript(() => localStorage.setItem('CapacitorStorage.agreementPrivacy', 'accept'))
+  const page = await context.newPage()
+  await page.goto(server.origin)
+  return page
+}
+const tabBar = (page: Page) => page.getByRole('navigation')
+const asked = (page: Page) => page.evaluate(() => window.asked)
+
+test('nothing shows or is reported before the user agrees to the privacy terms, once', async () => {
+  const page = await startApp({ hasConsent: false })
+  await page.getByRole('button', { name: '拒绝' }).click()
+  expect(await asked(page)).toContain('exitApp')
+
+  await page.reload()
+  await page.getByText('温馨提示').waitFor()
+  expect(await tabBar(page).count()).toBe(0)
+  expect(await asked(page)).not.toContain('initBugly')
+  await page.getByRole('button', { name: '同意' }).click()
+  await tabBar(page).waitFor()
+  await expect.poll(() => asked(page)).toContain('initBugly')
+
+  await page.reload()
+  await tabBar(page).waitFor()
+  expect(await page.getByText('温馨提示').count()).toBe(0)
+})
+
+test('pages know the insets of an Android phone in their own pixels', async () => {
+  const page = await startApp()
+  await tabBar(page).waitFor()
+  const style = await page.locator('html').getAttribute('style')
+  expect(style).toBe(
+    '--app-safe-top: 32px; --app-safe-bottom: 16px; --app-safe-left: 0px; --app-safe-right: 0px;',
+  )
+})
+
+test('a new version is offered once, and demanded when this one is too old', async () => {
+  server.db.appRelease.android = '3.0.0'
+  server.db.appRelease.latest.android = '3.10.0'
+  const page = await startApp()
+  await page.getByText('已有新版本 3.10.0').waitFor()
+  await page.getByRole('button', { name: '关闭' }).click()
+
+  server.db.appRelease.latest.android = '3.9.0'
+  await page.reload()
+  await tabBar(page).waitFor()
+  await page.waitForLoadState('networkidle')
+  expect(await page.getByRole('dialog').count()).toBe(0)
+
+  server.db.appRelease.android = '3.5.0'
+  await page.reload()
+  await page.getByText('为了更好的体验，请升级APP。').waitFor()
+  await page.keyboard.press('Escape')
+  expect(await page.getByRole('dialog').isVisible()).toBe(true)
+})
+
+test('two presses of the back button on the store home close the app', async () => {
+  const page = await startApp()
+  await page.waitForFunction(() => window.pressBack)
+  await tabBar(page).getByText('我的').click()
+  await page.waitForURL('**#/personal')
+  await page.evaluate(() => (window.pressBack(), window.pressBack()))
+  expect(await asked(page)).not.toContain('exitApp')
+
+  await tabBar(page).getByText('首页').click()
+  await page.waitForURL('**#/index')
+  await page.evaluate(() => window.pressBack())
+  await page.getByText('再按一次退出应用').waitFor()
+  expect(await asked(page)).not.toContain('exitApp')
+  await page.evaluate(() => window.pressBack())
+  expect(await asked(page)).toContain('exitApp')
+})

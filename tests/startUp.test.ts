@@ -1,0 +1,145 @@
+import { chromium, devices, type BrowserContextOptions, type Page } from 'playwright'
+import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
+import { issueProof } from '../stand-in/proofs.ts'
+import { DEMO_PASSWORD } from '../stand-in/seed/accounts.ts'
+import { startStandIn } from '../stand-in/startStandIn.ts'
+import { launchOptions } from './setup/browser.ts'
+
+const server = await startStandIn()
+const browser = await chromium.launch(launchOptions)
+beforeEach(() => server.reset())
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+})
+
+const phone = { ...devices['Pixel 5'], locale: 'zh-CN' }
+const weChat = { ...phone, userAgent: `${phone.userAgent} MicroMessenger/8.0` }
+
+/** A new visitor at `path`. */
+async function visit(
+  path: string,
+  options: BrowserContextOptions = phone,
+  prepare?: (page: Page) => unknown,
+) {
+  const context = await browser.newContext(options)
+  onTestFinished(() => context.close())
+  const page = await context.newPage()
+  await prepare?.(page)
+  await page.goto(server.origin + path)
+  return page
+}
+const tabBar = (page: Page) => page.getByRole('navigation')
+const loginDialog = (page: Page) => page.locator('#login-dialog')
+
+async function signIn(page: Page, userName: string) {
+  await page.getByRole('tab', { name: '密码登录' }).click()
+  await page.getByPlaceholder('请输入账号').fill(userName)
+  await page.getByPlaceholder('请输入密码').fill(DEMO_PASSWORD)
+  await page.getByRole('checkbox').last().click()
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await page.getByRole('button', { name: '我不是机器人' }).click()
+}
+
+test('visitors look around without signing in, and a wrong address shows the store home', async () => {
+  const page = await visit('/m/index.html#/reader/12x/read')
+  await page.waitForURL('**/m/index.html#/index')
+  expect(await page.title()).toBe('首页-Zentova云教材')
+  await tabBar(page).getByText('我的').click()
+  await page.waitForURL('**#/personal')
+  expect(await loginDialog(page).count()).toBe(0)
+})
+
+test.each([
+  { on: 'phones', options: phone, from: '/?from=poster#/about', to: '/m/index.html?from=poster#/about' },
+  { on: 'phones', options: phone, from: '/m/#/about', to: '/m/index.html#/about' },
+  {
+    on: 'desktops',
+    options: {},
+    from: '/m/index.html?from=poster#/about',
+    to: '/index.html?from=poster#/about',
+  },
+])('$on move from $from to their own page', async ({ options, from, to }) => {
+  const page = await visit(from, options)
+  await page.waitForURL(server.origin + to)
+  await page.getByText('关于数字教材').first().waitFor()
+})
+
+test('a link to the bookshelf asks a visitor to sign in, and then opens it', async () => {
+  const page = await visit('/m/index.html#/shelf')
+  await loginDialog(page).waitFor()
+  await signIn(page, 'lin')
+  await page.waitForURL('**#/personal/mybooks')
+  await loginDialog(page).waitFor({ state: 'detached' })
+})
+
+test('whoever closes the sign-in of such a link gets the store home', async () => {
+  const page = await visit('/m/index.html#/shelf')
+  await page.getByRole('button', { name: '关闭' }).click()
+  await page.waitForURL('**#/index')
+  await tabBar(page).waitFor()
+})
+
+test('WeChat brings a known user back signed in, on the college site that they had left', async () => {
+  const code = issueProof(server.db, { weixin: { openId: 'wx-lin', nickName: '小满' } })
+  const page = await visit(`/m/index.html?subsite=art&code=${code}&state=login#/about`, weChat)
+  await page.getByRole('alert').getByText('微信登录成功').waitFor()
+  expect(page.url()).toBe(`${server.origin.replace('//', '//art.')}/m/index.html#/about`)
+  expect(Object.values(server.db.sessions)).toMatchObject([{ userId: 5 }])
+})
+
+test('who comes from WeChat for the first time is asked for an account', async () => {
+  const code = issueProof(server.db, { weixin: { openId: 'wx-new', nickName: '新同学' } })
+  const page = await visit(`/m/index.html?code=${code}&state=login`, weChat)
+  await page.getByText('使用第三方登录的用户需要绑定账号').waitFor()
+  await page.getByRole('button', { name: '关闭' }).click()
+  await page.waitForURL(`${server.origin}/m/index.html#/index`)
+})
+
+test.each([
+  { link: 'that the user asked for', mark: '1', openId: 'wx-new' },
+  { link: 'from somebody else', mark: '', openId: 'wx-lin' },
+])('a link $link leaves the account bound to $openId', async ({ mark, openId }) => {
+  server.signIn('lin')
+  const code = issueProof(server.db, { weixin: { openId: 'wx-new', nickName: '别人' } })
+  const page = await visit(`/m/index.html?code=${code}&state=bind#/about`, weChat, async page => {
+    if (mark) await page.addInitScript(() => sessionStorage.setItem('weixinBinding', '1'))
+  })
+  await page.waitForURL(`${server.origin}/m/index.html#/about`)
+  expect(server.db.accounts.find(({ userName }) => userName === 'lin')?.weixin?.openId).toBe(openId)
+})
+
+test('the editor falls back to its build for old web views, and says when neither loads', async () => {
+  const load = async (builds: string) => {
+    const page = await visit('/m/index.html', phone, page =>
+      page.route(builds, route => route.fulfill({ contentType: 'text/javascript', body: '' })),
+    )
+    return page.evaluate(async () => {
+      const isReady = await window.editorLoader.isReady().then(
+        () => true,
+        () => false,
+      )
+      const { editorLoaded, editorNeedsCompat, editorLoadError } = window
+      return { isReady, editorLoaded, editorNeedsCompat, editorLoadError }
+    })
+  }
+  expect(await load('**/hugerte.min.js')).toEqual({
+    isReady: true,
+    editorLoaded: true,
+    editorNeedsCompat: true,
+  })
+  expect(await load('**/hugerte*.js')).toEqual({ isReady: false, editorLoadError: true })
+})
+
+test('crash reports tell what happened, but no token', async () => {
+  server.db.settings = { crashReportsOfWeb: `${server.origin.replace('//', '//key@')}/1` }
+  const page = await visit('/m/index.html#/about?token=secret')
+  await page.waitForLoadState('networkidle')
+  await page.evaluate(() =>
+    setTimeout(() => {
+      throw new Error('broken at /auth?token=secret')
+    }),
+  )
+  await expect.poll(() => server.db.crashReports.join()).toContain('broken at /auth?token=…')
+  expect(server.db.crashReports.join()).not.toContain('secret')
+})
