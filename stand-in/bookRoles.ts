@@ -2,7 +2,6 @@ import type { BookInfoRecord } from '../src/service/api/books.ts'
 import { isRoomEnded } from './classes.ts'
 import type { Db } from './db.ts'
 import type { Account } from './seed/accounts.ts'
-import type { Book } from './seed/bookstore.ts'
 
 /** The term and class in which somebody reads a book, and as what. The latest term counts. */
 export function findBookRole(db: Db, bookId: number, user?: Account) {

@@ -4,7 +4,7 @@ import { findBookRole, findDemoRole } from './bookRoles.ts'
 import type { Db } from './db.ts'
 import type { Account } from './seed/accounts.ts'
 import type { Book } from './seed/bookstore.ts'
-import { readAbout } from './seed/books/readTextbook.ts'
+import { readAbout, readAboutSection } from './seed/books/readTextbook.ts'
 import {
   findCategoryPath,
   getPublisher,
@@ -18,7 +18,7 @@ import {
 /** The people behind a book, and its texts for the store: from its about.md, else in general words. */
 function describeTexts(db: Db, book: Book): Partial<BookDetailRecord> {
   const sections = readAbout(book.id)
-  const find = (title: string) => sections.find(section => section.title === title)?.text
+  const find = (title: string) => readAboutSection(book.id, title)
   const listPeople = (role: string): BookPerson[] =>
     sections
       .filter(({ title }) => title.startsWith(`${role} `))
@@ -128,6 +128,6 @@ export function describeBook(db: Db, book: Book, visitor?: Account): BookDetailR
     isFav: isMarked(db.bookFavs),
     isVote: isMarked(db.bookVotes),
     demoRoleType: findDemoRole(db, id, visitor),
-    bookUrl: '',
+    bookUrl: readAboutSection(id, '纸质书') ?? '',
   }
 }

@@ -48,6 +48,7 @@ export async function readCall(c: Context, params: Record<string, string>, surro
     query: url.searchParams,
     params, // `id` of "/bookfav/toggle/:id"
     body: await readBody(c),
+    range: c.req.header('range'), // of a player: which part of a file
     /** Who calls; nobody for a guest. */
     get visitor(): Account | undefined {
       const user = findUser(db, token)

@@ -5,7 +5,7 @@ import { appRoutes } from './routes/appRoutes.ts'
 import { bookstoreRoutes } from './routes/bookstoreRoutes.ts'
 import { classRoutes } from './routes/classRoutes.ts'
 import { classroomHubs } from './routes/classroomHubs.ts'
-import { fileRoutes } from './routes/fileRoutes.ts'
+import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
@@ -22,6 +22,7 @@ export const services: Record<string, Routes> = {
     ...classRoutes,
     ...bookstoreRoutes,
     ...readingRoutes,
+    ...fileApiRoutes,
   },
   '/api': reviewRoutes,
   '': { ...siteRoutes, ...fileRoutes },

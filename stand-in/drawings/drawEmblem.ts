@@ -3,8 +3,8 @@ import { escapeXml, hash, icon, measure, svg } from './svg.ts'
 const colors = ['#0d3b8c', '#0f6d73', '#7a2e46', '#b4531a', '#2e6b4f', '#5b3f8f', '#1e5a8a', '#8a3b2f']
 const pick = (name: string) => colors[hash(name) % colors.length]!
 
-/** A publisher's icon, white for the coloured badge that holds it. */
-export const drawPressIcon = (name: string) => svg(48, 48, icon(name, 0, 0, 2))
+/** An icon in white, for the coloured badge that holds it. */
+export const drawIcon = (name: string) => svg(48, 48, icon(name, 0, 0, 2))
 
 /** A publisher's name beside its sign. */
 export const drawPressLogo = (name: string, sign: string) =>

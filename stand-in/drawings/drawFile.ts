@@ -1,8 +1,10 @@
 import type { Db } from '../db.ts'
 import { findBook } from '../store.ts'
 import { drawBanner } from './drawBanner.ts'
+import { drawCertificate } from './drawCertificate.ts'
 import { drawCover } from './drawCover.ts'
-import { drawCollege, drawCollegeLogo, drawPortrait, drawPressIcon, drawPressLogo } from './drawEmblem.ts'
+import { drawCollege, drawCollegeLogo, drawPortrait, drawIcon, drawPressLogo } from './drawEmblem.ts'
+import { drawFigure } from './figures/drawFigure.ts'
 
 type Draw = (db: Db, name: string) => string | undefined
 
@@ -17,8 +19,12 @@ const withPress =
 const drawings: Record<string, Draw> = {
   cover: (db, id) => drawCover(db, findBook(db, id)),
   banner: (_, name) => drawBanner(name),
-  press: withPress((_, icon) => drawPressIcon(icon)),
+  press: withPress((_, icon) => drawIcon(icon)),
   presslogo: withPress(drawPressLogo),
+  certificate: (db, id) => drawCertificate(db, findBook(db, id)),
+  /** The sign in the head of a box: a hint, an explanation, a notice, a warning. */
+  tip: (_, kind) => drawIcon({ explain: 'task-des', notice: 'warning', warn: 'error' }[kind] ?? 'r-text'),
+  figure: (_, text) => drawFigure(text),
   portrait: (_, name) => drawPortrait(name),
   college({ organizations }, id) {
     const college = organizations.find(one => one.id === Number(id))

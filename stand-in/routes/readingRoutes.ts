@@ -5,10 +5,15 @@ import { findArticle, getBookId, isChapter, listArticles, toContents } from '../
 import { describeReading, findBookRole } from '../bookRoles.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import { searchArticles } from '../searchArticles.ts'
+import { readAboutSection } from '../seed/books/readTextbook.ts'
 import { findBook } from '../store.ts'
 
 const findReading = ({ db, visitor }: Call, articleId: number) =>
   db.readings.find(one => one.userId === visitor?.id && one.articleId === articleId)
+
+/** Whole addresses for the platform's files, since the phone app's pages come from elsewhere. */
+const completeAddresses = ({ url }: Call, text: string) =>
+  text.replaceAll('"/files/', `"${url.origin}/files/`)
 
 export const readingRoutes: Routes = {
   'GET /book/contents': endpoint<typeof books.getBookContents>(({ db, query, visitor }) => {
@@ -67,16 +72,34 @@ export const readingRoutes: Routes = {
     }
   }),
 
+  // what the texts embed, by article; `attributes` is JSON text
+  'GET /book/text/resources': call => {
+    const { db, query } = call
+    const articleId = query.get('articleId')
+    const articles = articleId
+      ? [findArticle(db, articleId)]
+      : listArticles(db, findBook(db, query.get('bookId')))
+    return articles.map(article => ({
+      articleId: article.id,
+      articleName: article.name,
+      items: article.resources.map(({ blockId, attributes }) => ({
+        ...{ articleId: article.id, blockId, name: attributes.name, fromType: 'fromBook' },
+        ...{ resourceId: attributes.resourceid, downloadType: '学生, 教师' },
+        attributes: completeAddresses(call, JSON.stringify(attributes)),
+      })),
+    }))
+  },
+
   'GET /article/details': endpoint<typeof articles.getArticleDetails>(call => {
-    const { db, query, url } = call
+    const { db, query } = call
     const { id, name, bookId, blocks, resources } = findArticle(db, query.get('id'))
     const count = (blockId: string, ...kinds: string[]) =>
       resources.filter(one => one.blockId === blockId && kinds.includes(one.attributes.type!)).length
     return {
       ...{ id, name, bookId, bookName: findBook(db, bookId).name, isChapter: isChapter(id) },
-      // whole addresses, since the phone app's pages come from elsewhere
-      htmlBody: blocks.map(({ html }) => html.replaceAll('="/files/', `="${url.origin}/files/`)).join('\n'),
-      templatePath: 'default',
+      htmlBody: completeAddresses(call, blocks.map(({ html }) => html).join('\n')),
+      templatePath: readAboutSection(bookId, '版式') ?? 'default',
+      templateCustomVars: readAboutSection(bookId, '版式变量') ?? '',
       percent: findReading(call, id)?.percent,
       blockItems: [...new Set(resources.map(({ blockId }) => blockId))].map(blockId => ({
         ...{ blockId, noteCount: 0, postCount: 0, codeCount: 0 },

@@ -1,5 +1,6 @@
 import type { ArticleDetails } from '../../src/service/api/articles.ts'
 import type { BookExtendedSettings } from '../../src/service/api/books.ts'
+import type { StoredFile } from '../files.ts'
 
 /** How far somebody has read an article, as last reported. */
 export interface Reading {
@@ -15,6 +16,8 @@ export const seedReading = () => ({
     { userId: 5, articleId: 1231, percent: 100, time: Date.now() - 86_400_000 },
     { userId: 5, articleId: 1232, percent: 37, time: Date.now() - 3_600_000 },
   ] as Reading[],
+  /** What people have uploaded. */
+  files: [] as StoredFile[],
   /** By book. */
   bookSettings: {
     12: {

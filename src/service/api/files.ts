@@ -1,9 +1,25 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
 
-export const getFileCdnSecure = (query: Fields) => requestAPI.get('/file/cdnsecure', query)
+/** What a file belongs to; "Resource" stands in a book's text, the others are attachments and submitted works. */
+export type FileOwner =
+  | ('Resource' | 'AnnotationImage' | 'Question' | 'RoomNotification')
+  | ('ArtifactItem' | 'ArtifactResult' | 'TeamTask')
 
-export const getFileVideo = (query: Fields) => requestAPI.get('/file/video', query)
+/** Where somebody meets a file: the platform decides by it whether they may have it. */
+export interface FilePlace {
+  bookId?: Id | null
+  roomId?: Id | null
+  taskId?: Id | null
+}
+
+/** An address that downloads a file for a short while. */
+export const getFileCdnSecure = (query: FilePlace & { id: Id | null; type: FileOwner }) =>
+  requestAPI.get<string>('/file/cdnsecure', { ...query })
+
+/** `data` is the address to play, if `status` allows it; else `message` says why not. */
+export const getFileVideo = (query: FilePlace & { resourceId?: Id | null }) =>
+  requestAPI.get<{ status: boolean; message: string; data?: string }>('/file/video', { ...query })
 
 /** Whether an H5 resource may run on a phone. */
 export const checkFileH5 = (query: { bookId: Id; resourceId?: Id | null; taskId?: Id | null }) =>
@@ -19,7 +35,9 @@ export const getMindmapDetails = (bookId: Id) => requestAPI.get(`/mindmap/detail
 
 export const createOrEditMindmap = (body: Fields) => requestAPI.post('/mindmap/createoredit', body)
 
-export const verifyFileCdn = (query: Fields) => requestAPI.get('/file/cdnverify', query)
+/** Like `getFileCdnSecure`, for a resource or a task's file. */
+export const verifyFileCdn = (query: FilePlace & { resourceId: Id | null }) =>
+  requestAPI.get<string>('/file/cdnverify', { ...query })
 
 /** What a direct upload to the object store needs. */
 export const getUploadPolicy = (query: { fileName: string }) => requestAPI.get('/oss/policy', query)

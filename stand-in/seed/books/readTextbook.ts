@@ -50,3 +50,7 @@ export function readAbout(bookId: number) {
       return { title, text: lines.join('\n') }
     })
 }
+
+/** One section's text. */
+export const readAboutSection = (bookId: number, title: string) =>
+  readAbout(bookId).find(section => section.title === title)?.text

@@ -114,7 +114,7 @@ const forms: [beginning: RegExp, write: (lines: string[], key: number) => Elemen
   [/^```/, code],
   // $$ … $$ a formula of its own
   [/^\$\$/, formula],
-  // ![图1-1　caption](stack: A B | A) one or more figures side by side; stand-in/drawings/figures has their kinds
+  // ![caption](stack: A B | A) one or more figures side by side; stand-in/drawings/figures has their kinds
   [/^!\[/, figures],
   // @gallery, then pictures, to leaf through
   [/^@gallery/, gallery],
@@ -144,9 +144,9 @@ const forms: [beginning: RegExp, write: (lines: string[], key: number) => Elemen
   [/^>/, box],
   // - item, or 1. item
   [/^(- |\d+\. )/, list],
-  // 表1-1　title
+  // 表1-1 title, with a full-width blank
   [
-    /^表\d+-\d+　/,
+    /^表\d+-\d+\u3000/,
     ([line = '']) => ({ tag: 'p', attributes: 'class="table-title"', content: inlineHtml(line) }),
   ],
   // | head | … |, a line of dashes, then rows

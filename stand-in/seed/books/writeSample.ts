@@ -6,7 +6,7 @@ export function writeSample(
   press: string,
   [layer, , subject]: string[],
 ) {
-  const authors = author.split('　')
+  const authors = author.split('\u3000')
   const [year, month] = publishDate.split('-').map(Number)
   const preface = `
 # 前言
@@ -39,7 +39,7 @@ export function writeSample(
 
 ## 给老师
 
-表1-1　参考学时
+表1-1\u3000参考学时
 
 | 安排 | 理论 | 实践 |
 |---|---|---|
