@@ -93,6 +93,17 @@ test('pages know the insets of an Android phone in their own pixels', async () =
   )
 })
 
+test('the platform knows an installation again', async () => {
+  const page = await startApp()
+  const readId = async () => {
+    const { anonymousUserId } = (await page.waitForRequest('**/app/device')).postDataJSON()
+    return anonymousUserId as string
+  }
+  const [id] = await Promise.all([readId(), page.reload()])
+  expect(id).toMatch(/^[\da-f]{8}-[\da-f]{4}-4/)
+  expect(await Promise.all([readId(), page.reload()])).toContain(id)
+})
+
 test('a new version is offered once, and demanded when this one is too old', async () => {
   server.db.appRelease.android = '3.0.0'
   server.db.appRelease.latest.android = '3.10.0'

@@ -80,6 +80,36 @@ test('whoever closes the sign-in of such a link gets the store home', async () =
   await tabBar(page).waitFor()
 })
 
+test('the authoring site sends its visitors here to sign in; who is signed in already goes straight back', async () => {
+  const address = `/m/index.html?returnUrl=${encodeURIComponent(`${server.origin}/authoring/book/12`)}`
+  await loginDialog(await visit(address)).waitFor()
+  server.signIn('wang')
+  const page = await visit(address)
+  await page.waitForURL('**/authoring/book/12')
+})
+
+const openAgreement = (page: Page) =>
+  page.evaluate(() => void (location.hash = '#/agreement?name=服务协议&pageKey=protocol-agreement'))
+
+test('a page from before the last release opens the screens whose files have gone since', async () => {
+  const page = await visit('/m/index.html')
+  let isOld = true
+  await page.route('**/assets/Agreement*.js', route =>
+    isOld ? route.fulfill({ status: 404 }) : route.continue(),
+  )
+  page.once('domcontentloaded', () => (isOld = false))
+  await openAgreement(page)
+  await page.getByText('服务协议').first().waitFor()
+})
+
+test('without a network the user stays where they are, and learns why', async () => {
+  const page = await visit('/m/index.html')
+  await page.context().setOffline(true)
+  await openAgreement(page)
+  await page.getByText('网络不通，请稍后再试').waitFor()
+  await tabBar(page).waitFor()
+})
+
 test('WeChat brings a known user back signed in, on the college site that they had left', async () => {
   const code = issueProof(server.db, { weixin: { openId: 'wx-lin', nickName: '小满' } })
   const page = await visit(`/m/index.html?subsite=art&code=${code}&state=login#/about`, weChat)

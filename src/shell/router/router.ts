@@ -1,5 +1,6 @@
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { fromMessagesGuard } from './guards'
+import { onMissingScreen } from './onMissingScreen'
 import { routes } from './routes'
 
 /** The one router. The route lives behind "#", so it is the same on both entry pages. */
@@ -10,3 +11,4 @@ export const router = createRouter({
     savedPosition ?? (to.matched.some(({ meta }) => meta.scrollToTop) && { top: 0, left: 0 }),
 })
 router.beforeEach(fromMessagesGuard)
+router.onError(onMissingScreen)
