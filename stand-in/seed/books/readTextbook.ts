@@ -47,7 +47,7 @@ export function readAbout(bookId: number) {
     .slice(1)
     .map(section => {
       const [title = '', ...lines] = section.trim().split('\n')
-      return { title, text: lines.join('\n') }
+      return { title, text: lines.join('\n').trim() }
     })
 }
 
