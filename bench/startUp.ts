@@ -1,6 +1,7 @@
 /**
  * How fast the store home starts on a phone: `npx tsx bench/startUp.ts`
  * Production build, gzipped as real servers do, a processor four times slower than this one, 9 Mbit/s.
+ * The editor and the formula typesetter load later and don't count.
  */
 import { createServer, request, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
@@ -20,20 +21,13 @@ const front = await startCompressing(platform.origin)
 const runs = []
 for (let run = 0; run < RUNS; run++) runs.push(await measure(`http://localhost:${front.port}/m/index.html`))
 runs.sort((a, b) => a.paintMs - b.paintMs)
-const { paintMs, start, later } = runs[Math.floor(RUNS / 2)]!
-const kB = (scripts: Script[]) => `${Math.round(scripts.reduce((sum, { size }) => sum + size, 0) / 1000)} kB`
+const { paintMs, scriptBytes } = runs[Math.floor(RUNS / 2)]!
 console.log(`First contentful paint: ${Math.round(paintMs)} ms (median of ${RUNS})`)
-console.log(`Start-up JavaScript, gzipped: ${kB(start)} in ${start.length} files`)
-console.log(`Loaded afterwards, when the page is idle: ${kB(later)} in ${later.length} files`)
+console.log(`Start-up JavaScript, gzipped: ${Math.round(scriptBytes / 1000)} kB`)
 
 await browser.close()
 front.server.close()
 await platform.close()
-
-interface Script {
-  path: string
-  size: number
-}
 
 /** Opens the page like a first visitor. */
 async function measure(address: string) {
@@ -42,7 +36,7 @@ async function measure(address: string) {
   const devTools = await context.newCDPSession(page)
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   await devTools.send('Network.enable')
-  const throughput = (9 * 1024 * 1024) / 8
+  const throughput = 9_000_000 / 8
   await devTools.send('Network.emulateNetworkConditions', {
     offline: false,
     latency: 40,
@@ -51,17 +45,16 @@ async function measure(address: string) {
   })
   await page.goto(address)
   await page.waitForLoadState('networkidle')
-  const scripts = await page.evaluate(() =>
-    (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
-      .map(({ name, encodedBodySize }) => ({ path: new URL(name).pathname, size: encodedBodySize }))
-      .filter(({ path }) => path.endsWith('.js')),
-  )
-  const paintMs = await page.evaluate(
-    () => performance.getEntriesByName('first-contentful-paint')[0]!.startTime,
-  )
+  const figures = await page.evaluate(() => {
+    const resources = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+    const scripts = resources.filter(({ name }) => name.endsWith('.js'))
+    return {
+      paintMs: performance.getEntriesByName('first-contentful-paint')[0]!.startTime,
+      scriptBytes: scripts.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
+    }
+  })
   await context.close()
-  const isLibrary = ({ path }: Script) => /^\/(m\/)?(editor|libs)\//.test(path)
-  return { paintMs, start: scripts.filter(one => !isLibrary(one)), later: scripts.filter(isLibrary) }
+  return figures
 }
 
 /** The same site, with gzipped answers. */
