@@ -2,6 +2,7 @@ import { registerAppDevice } from '../api/app'
 import { useGlobalStore } from '../state/globalStore'
 import { createUuid } from '../web/createUuid'
 import { native } from './native'
+import { readDevice } from './readDevice'
 
 const KEY = 'anonymousUserId'
 
@@ -17,16 +18,8 @@ async function getAnonymousUserId() {
 /** Phone app: tells the platform which device the user is on, and learns whether it may sign in as a guest. */
 export async function syncDeviceRegistration() {
   try {
-    const [device, { identifier }, app] = await Promise.all([
-      native.device.getInfo(),
-      native.device.getId(),
-      native.app.getInfo(),
-    ])
     const { status, data } = await registerAppDevice({
-      ...device,
-      identifier,
-      appId: app.id,
-      appVersion: app.version,
+      ...(await readDevice()),
       anonymousUserId: await getAnonymousUserId(),
       screenWidth: window.innerWidth,
       screenHeight: window.innerHeight,
