@@ -1,0 +1,69 @@
+import { useGlobalStore } from '@/service/state/globalStore'
+import { getScrollTop, measurePageScroll } from './scroll/watchPageScroll'
+
+/** How far the bottom of the window has come in the page, 0 to 100. A page that can't be scrolled has been read. */
+export function measurePercent({ top, pageHeight, windowHeight } = measurePageScroll()) {
+  if (pageHeight <= windowHeight) return 100
+  if (top <= 0) return 0
+  const percent = ((top + windowHeight) / pageHeight) * 100
+  return percent > 99.9 ? 100 : percent
+}
+
+/** Measures how far the page has been read, or scrolls to where `percent` of it has been. */
+export function getPercent(percent?: number | null) {
+  const scroll = measurePageScroll()
+  const result = percent ?? measurePercent(scroll)
+  if (percent != null)
+    window.scrollTo({ top: (percent / 100) * scroll.pageHeight - scroll.windowHeight, behavior: 'instant' })
+  useGlobalStore().setPercentage(result)
+  return result
+}
+
+/** What the client adds between the blocks. */
+const ADDED = '.card-mount-point, .answer-card-container'
+const listBlocks = (parent: Element) =>
+  [...parent.children].filter(child => !child.matches(ADDED)) as HTMLElement[]
+
+const TASK_CARDS = ['reading', 'paper', 'file', 'code']
+  .map(type => `.ebook-card[data-ebook-type="${type}"]`)
+  .join()
+const isBlank = (element: Element) => !element.textContent?.trim()
+
+/** How far the text has been moved to the left to show a later page, in px. */
+const readTurnedOffset = (text: HTMLElement) => Number(/-([\d.]+)/.exec(text.style.transform)?.[1] ?? 0)
+
+/**
+ * The block at the reading line: where bookmarks go, and what stays in sight when the layout changes.
+ * @param returnRaw an empty block counts too
+ * @param pageTurn the text lies in columns, unless `scrollLayout` says that it still scrolls
+ */
+export function findCurrentBlock(
+  returnRaw = false,
+  pageTurn = false,
+  focusMode = false,
+  scrollLayout = false,
+) {
+  const text = document.getElementById('text-wrap')
+  if (!text) return undefined
+  const { readerHeaderHeight, readerFocusHeaderHeight } = useGlobalStore()
+  const isInColumns = pageTurn && !scrollLayout
+  const line = isInColumns
+    ? readTurnedOffset(text)
+    : getScrollTop() + (focusMode ? readerHeaderHeight : readerFocusHeaderHeight)
+
+  const find = (blocks: HTMLElement[]) =>
+    isInColumns
+      ? (blocks.find(block => block.offsetLeft >= line) ?? blocks.at(-1))
+      : (blocks.filter(block => block.offsetParent && block.offsetTop <= line).at(-1) ?? blocks[0])
+  const hasWords = (block: HTMLElement) =>
+    !isBlank(block) &&
+    !block.querySelector(TASK_CARDS) &&
+    (isInColumns ? block.offsetLeft === line : block.offsetTop > line)
+
+  const blocks = listBlocks(text)
+  let found = find(blocks)
+  if (found?.classList[0] === 'wrapper-div') found = find(listBlocks(found)) ?? found
+  if (found && !returnRaw && !found.matches('.img-container') && isBlank(found)) found = blocks.find(hasWords)
+  // a table's frame and the like have no id of their own
+  return found?.dataset.blockId ? found : (found?.querySelector<HTMLElement>('[data-block-id]') ?? found)
+}
