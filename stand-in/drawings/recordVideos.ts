@@ -1,7 +1,8 @@
-// Makes the short films of the textbooks anew from their figures: npx tsx stand-in/drawings/recordVideos.ts
+// Makes the short films and the animation of the textbooks anew from their figures: npx tsx stand-in/drawings/recordVideos.ts
 import { writeFileSync } from 'node:fs'
 import { chromium } from 'playwright'
 import { findChromium } from '../../scripts/findChromium.mjs'
+import { encodeGif } from './encodeGif.ts'
 import { drawFigure } from './figures/drawFigure.ts'
 
 type Film = [figure: string, words: string][]
@@ -70,7 +71,12 @@ async function film(frames: { picture: string; words: string }[]) {
   recorder.stop()
   await new Promise(resolve => (recorder.onstop = resolve))
   const bytes = new Uint8Array(await new Blob(parts).arrayBuffer())
-  return { video: Array.from(bytes), cover: canvas.toDataURL('image/jpeg', 0.8).split(',')[1]! }
+  const cover = canvas.toDataURL('image/jpeg', 0.8).split(',')[1]!
+  const pages = frames.map((_, n) => {
+    show(n, 1)
+    return Array.from(pen.getImageData(0, 0, 640, 360).data)
+  })
+  return { video: Array.from(bytes), cover, pages }
 }
 
 const browser = await chromium.launch({ executablePath: findChromium() })
@@ -78,9 +84,10 @@ for (const [name, frames] of Object.entries(films)) {
   const page = await browser.newPage()
   await page.evaluate('globalThis.__name = value => value') // tsx calls it in every function
   const pictures = frames.map(([figure, words]) => ({ picture: drawFigure(figure)!, words }))
-  const { video, cover } = await page.evaluate(film, pictures)
+  const { video, cover, pages } = await page.evaluate(film, pictures)
   const folder = new URL('../files/video/', import.meta.url)
   writeFileSync(new URL(`${name}.mp4`, folder), Buffer.from(video))
   writeFileSync(new URL(`${name}.jpg`, folder), Buffer.from(cover, 'base64'))
+  if (name === 'stack') writeFileSync(new URL(`${name}.gif`, folder), encodeGif(640, 360, pages, 2))
 }
 await browser.close()

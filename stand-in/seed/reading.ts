@@ -26,5 +26,8 @@ export const seedReading = () => ({
     },
   } as Record<number, BookExtendedSettings>,
   /** Laid over what an article answers, by its id: for tests that need a text of their own. */
-  articleChanges: {} as Record<number, Partial<ArticleDetails>>,
+  articleChanges: { 1513: { templateCustomVars: '{"themeColor": #c2334d' } } as Record<
+    number,
+    Partial<ArticleDetails>
+  >,
 })

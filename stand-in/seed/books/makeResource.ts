@@ -1,16 +1,18 @@
 import type { TaskAttributes } from '../../../src/tasks/taskRecords.ts'
 import { escapeXml } from '../../drawings/svg.ts'
 
+const getExtension = (address: string) => /\.\w+(?=#|$)/.exec(address)?.[0]
 const toName = (name: string) => `<span class="card-name">${escapeXml(name)}</span>`
 
 /** What "@kind name | rest" embeds, and what its card shows until the client puts a task card there. */
 const kinds: Record<string, (name: string, rest: string) => { resource: TaskAttributes; card: string }> = {
   // @video name | address of the film | address of its cover
   video(name, rest) {
-    const [url = '', cover = ''] = rest.split(' | ')
-    const player = `<video src="${url}" poster="${cover}" preload="none"></video>`
+    const [url = '', cover] = rest.split(' | ')
+    const poster = cover ? ` poster="${cover}"` : ''
+    const player = `<video src="${url}"${poster} preload="none"></video>`
     return {
-      resource: { type: 'video', ext: /\.\w+$/.exec(url)?.[0], url, cover },
+      resource: { type: 'video', ext: getExtension(url), url, cover },
       card: `<span class="video-wrap">${player}</span>${toName(name)}`,
     }
   },
@@ -23,17 +25,17 @@ const kinds: Record<string, (name: string, rest: string) => { resource: TaskAttr
   }),
   // @file name | address
   file: (name, url) => ({
-    resource: { type: 'file', ext: /\.\w+$/.exec(url)?.[0], url },
+    resource: { type: 'file', ext: getExtension(url), url },
     card: toName(name),
   }),
   // @reading name | address of a page
   reading: (name, url) => ({ resource: { type: 'reading', url }, card: toName(name) }),
   // @code name: an exercise of the code-practice site
   code: name => ({ resource: { type: 'code' }, card: toName(name) }),
-  // @simulation name | address of its page | address of its cover
+  // @simulation name | address of its page | address of its cover | its id on another platform
   simulation(name, rest) {
-    const [url = '', cover] = rest.split(' | ')
-    return { resource: { type: 'code', subtype: 'code_h5', url, cover }, card: toName(name) }
+    const [url = '', cover, thirdid] = rest.split(' | ')
+    return { resource: { type: 'code', subtype: 'code_h5', url, cover, thirdid }, card: toName(name) }
   },
   // @paper name: homework of the book
   paper: name => ({ resource: { type: 'paper' }, card: toName(name) }),

@@ -27,8 +27,25 @@ export function listArticleIds(bookId: number) {
     : []
 }
 
+/** Long enough to measure with: 3000 blocks, among them 300 formulas and 12 resources, made from all the books. */
+export const LONG_ARTICLE = 1590
+function writeLongSource() {
+  const paragraphs = [11, 12, 13, 14]
+    .flatMap(bookId => readdirSync(findFolder(bookId)!, { withFileTypes: true }))
+    .flatMap(({ parentPath, name }) => readFileSync(join(parentPath, name), 'utf8').split('\n\n'))
+    .filter(text => /^[\u4e00-\u9fff]/.test(text) && !/[$\n{]/.test(text) && !text.startsWith('表'))
+  const blocks = Array.from({ length: 2998 }, (_, n) => {
+    if (n % 249 === 248) return `@audio 第${(n + 1) / 249}段录音 | C4 E4 G4 C5/2`
+    if (n % 50 === 0) return `## 第${n / 50 + 1}节`
+    const text = paragraphs[n % paragraphs.length]!
+    return n % 10 === 5 ? `${text}第${n}步的结果是 $x_{${n}}=\\frac{${n}}{${n + 1}}\\sqrt{a^2+b^2}$ 。` : text
+  })
+  return ['# 长文', ...blocks, '全文完。'].join('\n\n')
+}
+
 /** The text is read afresh each time, so that a writer sees a change at the next visit. */
 export function readArticle(articleId: number) {
+  if (articleId === LONG_ARTICLE) return writeArticle(articleId, writeLongSource())
   const [bookId, chapter, section] = [
     Math.floor(articleId / 100),
     Math.floor((articleId % 100) / 10),

@@ -94,13 +94,19 @@ const list = (lines: string[]): Element => ({
   content: lines.map(line => `<li>${inlineHtml(line.replace(/^\S+ /, ''))}</li>`).join(''),
 })
 
-const table = ([head = '', , ...rows]: string[]): Element => {
+/** A table with blanks is a work order, which students fill in and hand in as a whole. */
+const table = ([head = '', , ...rows]: string[], key: number): Element => {
   const toRow = (row: string, tag: string) => {
     const cells = row.split('|').slice(1, -1)
-    return `<tr>${cells.map(cell => `<${tag}>${inlineHtml(cell.trim())}</${tag}>`).join('')}</tr>`
+    const toCell = (text: string) => {
+      const [, field] = /^\{\?(\w+)\}$/.exec(text) ?? []
+      return field ? `<${tag} data-field-id="${field}"></${tag}>` : `<${tag}>${inlineHtml(text)}</${tag}>`
+    }
+    return `<tr>${cells.map(cell => toCell(cell.trim())).join('')}</tr>`
   }
   const body = rows.map(row => toRow(row, 'td')).join('')
-  return { tag: 'table', content: `<thead>${toRow(head, 'th')}</thead><tbody>${body}</tbody>` }
+  const attributes = body.includes('data-field-id') ? `data-ebook-type="ticket" data-ticket-id="${key}"` : ''
+  return { tag: 'table', attributes, content: `<thead>${toRow(head, 'th')}</thead><tbody>${body}</tbody>` }
 }
 
 /** How the blocks of a source begin, and what they become. Empty lines stand between blocks. */
@@ -151,8 +157,15 @@ const forms: [beginning: RegExp, write: (lines: string[], key: number) => Elemen
   ],
   // | head | … |, a line of dashes, then rows
   [/^\|/, table],
-  // anything else is a paragraph
-  [/^/, lines => ({ tag: 'p', content: inlineHtml(lines.join('')) })],
+  // anything else is a paragraph; its blanks and choices are saved together
+  [
+    /^/,
+    (lines, key) => ({
+      tag: 'p',
+      attributes: lines.some(line => line.includes('{?')) ? `data-fill-id="${key}"` : '',
+      content: inlineHtml(lines.join('')),
+    }),
+  ],
 ]
 
 /** Empty lines end a block, but not inside a code sample. */
@@ -179,10 +192,10 @@ export function writeArticle(articleId: number, source: string) {
     ids.add(id)
     const marked = `id="${id}" data-block-id="${id}"`
     if (block.startsWith('<')) {
-      blocks.push({
-        id,
-        html: block.includes('data-block-id') ? block : block.replace(/^<\w+/, `$& ${marked}`),
-      })
+      const [, innerId] = /data-block-id="(\w+)"/.exec(block) ?? []
+      blocks.push(
+        innerId ? { id: innerId, html: block } : { id, html: block.replace(/^<\w+/, `$& ${marked}`) },
+      )
       continue
     }
     const lines = block.replace(/ *\{#\w+\}$/, '').split('\n')
@@ -190,7 +203,7 @@ export function writeArticle(articleId: number, source: string) {
     const { tag, attributes, content, resource } = write(lines, hash(`${articleId}${block}`))
     blocks.push({ id, html: `<${[tag, marked, attributes].filter(Boolean).join(' ')}>${content}</${tag}>` })
     if (resource) resources.push({ blockId: id, attributes: resource })
-    if (/^h\d$/.test(tag)) {
+    if (/^h[123]$/.test(tag)) {
       // the catalogue shows a section's title among the headings of its chapter
       const level = Number(tag[1]) + (articleId % 10 ? 1 : 0)
       const text = lines[0]!.replace(/^#+ /, '').replace(/\$(.+?)\$/g, '\\($1\\)')
