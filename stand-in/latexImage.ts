@@ -4,7 +4,8 @@ import MathJax from 'mathjax'
 const ready = MathJax.init({
   loader: { load: ['input/tex', 'output/svg', '[tex]/mhchem'] },
   tex: { packages: { '[+]': ['mhchem'] } },
-  svg: { fontCache: 'local' },
+  // broken into lines, a formula gives several pictures, of which only the first would go out
+  svg: { fontCache: 'local', linebreaks: { inline: false } },
 })
 
 /** The picture for an address that ends in "svg.image?" and `query`. */

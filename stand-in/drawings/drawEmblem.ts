@@ -4,7 +4,7 @@ const colors = ['#0d3b8c', '#0f6d73', '#7a2e46', '#b4531a', '#2e6b4f', '#5b3f8f'
 const pick = (name: string) => colors[hash(name) % colors.length]!
 
 /** An icon in white, for the coloured badge that holds it. */
-export const drawIcon = (name: string) => svg(48, 48, icon(name, 0, 0, 2))
+export const drawIcon = (name: string, size = 48) => svg(size, size, icon(name, 0, 0, size / 24))
 
 /** A publisher's name beside its sign. */
 export const drawPressLogo = (name: string, sign: string) =>

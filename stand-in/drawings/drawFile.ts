@@ -23,7 +23,7 @@ const drawings: Record<string, Draw> = {
   presslogo: withPress(drawPressLogo),
   certificate: (db, id) => drawCertificate(db, findBook(db, id)),
   /** The sign in the head of a box: a hint, an explanation, a notice, a warning. */
-  tip: (_, kind) => drawIcon({ explain: 'task-des', notice: 'warning', warn: 'error' }[kind] ?? 'r-text'),
+  tip: (_, kind) => drawIcon({ explain: 'task-des', notice: 'warning', warn: 'error' }[kind] ?? 'r-text', 16),
   figure: (_, text) => drawFigure(text),
   portrait: (_, name) => drawPortrait(name),
   college({ organizations }, id) {

@@ -35,7 +35,7 @@ function writeLongSource() {
     .flatMap(({ parentPath, name }) => readFileSync(join(parentPath, name), 'utf8').split('\n\n'))
     .filter(text => /^[\u4e00-\u9fff]/.test(text) && !/[$\n{]/.test(text) && !text.startsWith('表'))
   const blocks = Array.from({ length: 2998 }, (_, n) => {
-    if (n % 249 === 248) return `@audio 第${(n + 1) / 249}段录音 | C4 E4 G4 C5/2`
+    if (n % 240 === 239) return `@audio 第${(n + 1) / 240}段录音 | C4 E4 G4 C5/2`
     if (n % 50 === 0) return `## 第${n / 50 + 1}节`
     const text = paragraphs[n % paragraphs.length]!
     return n % 10 === 5 ? `${text}第${n}步的结果是 $x_{${n}}=\\frac{${n}}{${n + 1}}\\sqrt{a^2+b^2}$ 。` : text
