@@ -103,7 +103,9 @@ export const searchBook = ({ articleId, keyword }: { articleId: Id; keyword: str
   )
 
 export const logBookStudy = ({ articleId, percent }: { articleId: Id; percent: Id }) =>
-  requestAPI.post(`/book/studylog?articleId=${articleId}&percent=${percent}`)
+  requestAPI.post(`/book/studylog?articleId=${articleId}&percent=${percent}`, undefined, {
+    silentError: true,
+  })
 
 export const logBookResource = (body: Fields) => requestAPI.post('/book/resourceLog', body)
 
