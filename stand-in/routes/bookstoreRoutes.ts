@@ -128,9 +128,10 @@ export const bookstoreRoutes: Routes = {
     return { name: organization.name, books: paged(books, query) }
   }),
 
-  'GET /book/details': endpoint<typeof api.getBookDetails>(({ db, query, visitor }) =>
-    describeBook(db, findBook(db, query.get('id')), visitor),
-  ),
+  'GET /book/details': endpoint<typeof api.getBookDetails>(({ db, query, visitor, url }) => {
+    const details = describeBook(db, findBook(db, query.get('id')), visitor)
+    return { ...details, bookUrl: details.bookUrl && url.origin + details.bookUrl }
+  }),
   'POST /user/ensuresuperrolerecord': ({ db, user, query }) =>
     openDemo(db, findBook(db, query.get('bookId')).id, user),
   'POST /bookfav/toggle/:id': call => toggleMark(call.db.bookFavs, call),

@@ -1,3 +1,7 @@
+// A textbook is a folder whose name begins with the book's id. To add an article, write "<chapter>.<section>.md" there:
+// it is in the catalogue at the next visit. writeArticle.ts lists the forms of its blocks, inlineHtml.ts those inside a
+// line, drawings/figures the figures it can ask for, and book 15 shows them all. "<chapter>.md" opens a chapter, and
+// about.md says what the store tells of the book.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { writeArticle } from './writeArticle.ts'
