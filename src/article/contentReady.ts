@@ -7,6 +7,8 @@ const flags = {
   readingReady: ref(false),
   paperReady: ref(false),
   codeReady: ref(false),
+  /** The task cards stand in the text. True too for an article without any. */
+  cardsReady: ref(false),
 }
 
 /** Which parts of the open article stand at their final place. One set for the whole page. */
@@ -18,6 +20,7 @@ export const useContentReady = () => ({
   updateReadingReady: (isReady: boolean) => void (flags.readingReady.value = isReady),
   updatePaperReady: (isReady: boolean) => void (flags.paperReady.value = isReady),
   updateCodeReady: (isReady: boolean) => void (flags.codeReady.value = isReady),
+  updateCardsReady: (isReady: boolean) => void (flags.cardsReady.value = isReady),
   resetReady: () => Object.values(flags).forEach(flag => (flag.value = false)),
 })
 
