@@ -5,6 +5,7 @@ import {
   chapterContainsArticle,
   findChapterOfArticle,
   findContentsNode,
+  findNeighbours,
   flattenArticleIds,
   getArticleIndex,
   getArticlePath,
@@ -72,6 +73,12 @@ test('an article whose chapter is missing stands among the chapters', () => {
 test('articles are found by number or text, also those that only headings name', () => {
   expect(flattenArticleIds(contents)).toEqual([10, 20, 21, 22, 29])
   expect([10, '22', 29, 5, '', null].map(id => getArticleIndex(contents, id))).toEqual([0, 3, 4, -1, -1, -1])
+  expect([10, '22', 29, 5].map(id => findNeighbours(contents, id))).toEqual([
+    { previousId: undefined, nextId: 20 },
+    { previousId: 21, nextId: 29 },
+    { previousId: 22, nextId: undefined },
+    { previousId: undefined, nextId: 10 },
+  ])
   expect([20, '21', 29, 5].map(id => findChapterOfArticle(contents, id)?.id)).toEqual([20, 20, 20, undefined])
   expect([20, '21', 29].map(id => findContentsNode(contents, id)?.id)).toEqual([20, 21, undefined])
   expect([20, '21', 29, 5].map(id => isNestedArticle(contents, id))).toEqual([false, true, true, false])

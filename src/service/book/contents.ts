@@ -167,6 +167,13 @@ export const flattenArticleIds = (contents: Contents) => getIndex(contents).arti
 export const getArticleIndex = (contents: Contents, id?: Id | null) =>
   getIndex(contents).positions.get(String(id)) ?? -1
 
+/** The articles before and after one in reading order. The first follows an article that has no place in it. */
+export function findNeighbours(contents: Contents, id?: Id | null) {
+  const ids = flattenArticleIds(contents)
+  const index = getArticleIndex(contents, id)
+  return { previousId: ids[index - 1], nextId: ids[index + 1] }
+}
+
 /** Whether a list that is filtered by a chapter or article (or by none) shows an article's entries. */
 export function isArticleInChapterFilter(
   contents: Contents,
