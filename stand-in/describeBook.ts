@@ -1,4 +1,9 @@
-import type { BookDetailRecord, BookPerson, BookResourceInfo } from '../src/service/api/bookstore.ts'
+import type {
+  BookCategory,
+  BookDetailRecord,
+  BookPerson,
+  BookResourceInfo,
+} from '../src/service/api/bookstore.ts'
 import { listArticles, toContents, type Article } from './articles.ts'
 import { findBookRole, findDemoRole } from './bookRoles.ts'
 import type { Db } from './db.ts'
@@ -76,10 +81,19 @@ function countResources(articles: Article[]): BookResourceInfo {
   }
   return {
     ...counts,
-    wordCnt: Math.round(html.replace(/<[^>]*>/g, '').length / 1000),
+    wordCnt: Math.ceil(html.replace(/<[^>]*>/g, '').length / 1000),
     totalSize: Math.round(counts.picCnt * 2 + counts.audioCnt * 5 + counts.videoCnt * 120) / 10,
   }
 }
+
+/** What the authors offer teachers to prepare lessons with, listed in about.md as "pptCnt: 11". */
+const readAuthorResources = (bookId: number): BookResourceInfo =>
+  Object.fromEntries(
+    Array.from(
+      (readAboutSection(bookId, '备课资源') ?? '').matchAll(/(\w+): ([\d.]+)/g),
+      ([, kind, count]) => [kind, Number(count)],
+    ),
+  )
 
 /** The book as its page in the store shows it to a visitor. */
 export function describeBook(db: Db, book: Book, visitor?: Account): BookDetailRecord {
@@ -89,7 +103,6 @@ export function describeBook(db: Db, book: Book, visitor?: Account): BookDetailR
   const isMarked = (marks: { userId: number; bookId: number }[]) =>
     marks.some(mark => mark.userId === visitor?.id && mark.bookId === id)
   const application = db.bookApplications.find(one => one.userId === visitor?.id && one.bookId === id)
-  const [layer, ...branch] = findCategoryPath(db.categories, categoryId).map(({ name }) => name)
   const related = listPublicBooks(db).filter(
     one => one !== book && isAbout(one, [Math.floor(categoryId / 10)]),
   )
@@ -98,10 +111,11 @@ export function describeBook(db: Db, book: Book, visitor?: Account): BookDetailR
     authors: [],
     viceAuthors: [],
     ...describeTexts(db, book),
-    // each level holds the next one
-    category: [
-      { name: layer!, children: [{ name: branch[0]!, children: [{ name: branch[1]!, isDefault: true }] }] },
-    ],
+    // each level of its subject holds the next one
+    category: findCategoryPath(db.categories, categoryId).reduceRight<BookCategory[]>(
+      (children, { name }) => [{ name, children, isDefault: !children.length }],
+      [],
+    ),
     tenantId: pressId,
     tenantName: getPublisher(db, book),
     orgs: db.organizations
@@ -110,14 +124,16 @@ export function describeBook(db: Db, book: Book, visitor?: Account): BookDetailR
       .map(one => ({ id: one.id, name: one.name })),
     publishDate,
     resourceInfo: resources,
-    authorResourceInfo: {},
-    bookTaskInfo: {
-      videoCnt: resources.videoCnt,
-      fileCnt: resources.fileCnt,
-      codeProgramCnt: resources.codeCnt,
-      codeH5Cnt: resources.simulationCnt,
-      workCnt: resources.paperCnt,
-    },
+    authorResourceInfo: readAuthorResources(id),
+    bookTaskInfo: resources.paperCnt
+      ? {
+          videoCnt: resources.videoCnt,
+          fileCnt: resources.fileCnt,
+          codeProgramCnt: resources.codeCnt,
+          codeH5Cnt: resources.simulationCnt,
+          workCnt: resources.paperCnt,
+        }
+      : undefined, // no teaching package
     relatedBooks: sortBooks(related, 'sales').slice(0, 6).map(toSummary),
     contents: toContents(articles),
     bookState: isPublished(book) ? '上市销售' : '即将出版',

@@ -10,43 +10,24 @@ const toText = (html: string) =>
 
 /** Every place where the words stand in an article, letter case aside. */
 function findHits({ blocks }: Article, keyword: string) {
-  const words = keyword.toLowerCase()
+  const words = new RegExp(keyword.replace(/[.*+?^${}()|[\]\\]/g, '\\$&'), 'gi')
   return blocks.flatMap(({ id, html }) => {
     const text = toText(html)
-    const hits: SearchedArticle['items'] = []
-    for (
-      let at = text.toLowerCase().indexOf(words);
-      at >= 0;
-      at = text.toLowerCase().indexOf(words, at + words.length)
-    ) {
-      const end = at + words.length
-      const [before, hit, after] = [
-        text.slice(Math.max(0, at - AROUND), at),
-        text.slice(at, end),
-        text.slice(end, end + AROUND),
-      ]
-      hits.push({
-        blockId: id,
-        fragment: `${escapeXml(before)}<em>${escapeXml(hit)}</em>${escapeXml(after)}`,
-      })
-    }
-    return hits
+    return Array.from(text.matchAll(words), ({ 0: hit, index }) => {
+      const before = text.slice(Math.max(0, index - AROUND), index)
+      const after = text.slice(index + hit.length, index + hit.length + AROUND)
+      return { blockId: id, fragment: `${escapeXml(before)}<em>${escapeXml(hit)}</em>${escapeXml(after)}` }
+    })
   })
 }
 
 /** The open article with its hits, then the other articles that have any. */
 export function searchArticles(open: Article, articles: Article[], keyword: string): SearchedArticle[] {
   if (!keyword.trim()) return []
-  const found = articles.map(({ id, name, ...article }) => ({
-    ...{ articleId: id, name },
-    items: findHits({ id, name, ...article }, keyword.trim()),
-  }))
-  const toEntry = ({ articleId, name, items }: (typeof found)[number]) => ({
-    ...{ articleId, name, count: items.length },
-    items: articleId === open.id ? items : [],
-  })
-  return [
-    ...found.filter(({ articleId }) => articleId === open.id),
-    ...found.filter(({ articleId, items }) => articleId !== open.id && items.length),
-  ].map(toEntry)
+  const search = (article: Article, isOpen: boolean) => {
+    const hits = findHits(article, keyword.trim())
+    return { articleId: article.id, name: article.name, count: hits.length, items: isOpen ? hits : [] }
+  }
+  const others = articles.filter(({ id }) => id !== open.id).map(article => search(article, false))
+  return [search(open, true), ...others.filter(({ count }) => count)]
 }
