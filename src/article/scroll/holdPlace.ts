@@ -1,0 +1,31 @@
+import { getScrollTop } from './watchPageScroll'
+
+const TAKE_OVER = ['pointerdown', 'touchstart', 'wheel', 'keydown'] as const
+
+/**
+ * Brings the page to a place and keeps it there while the article above still grows: formulas, pictures and task
+ * cards come later than the text. Ends as soon as the reader, or anything else, moves the page. Returns the way to
+ * end it before.
+ */
+export function holdPlace(text: HTMLElement, findTop: () => number | undefined) {
+  const { style } = document.documentElement
+  let heldAt: number | undefined
+
+  const observer = new ResizeObserver(() => {
+    if (heldAt !== undefined && Math.abs(getScrollTop() - heldAt) > 1) return release()
+    const top = findTop()
+    if (top === undefined) return
+    window.scrollTo({ top, behavior: 'instant' })
+    heldAt = getScrollTop()
+  })
+  function release() {
+    observer.disconnect()
+    style.overflowAnchor = ''
+    TAKE_OVER.forEach(name => removeEventListener(name, release, true))
+  }
+
+  style.overflowAnchor = 'none' // or the browser moves the page too
+  TAKE_OVER.forEach(name => addEventListener(name, release, { capture: true, passive: true }))
+  observer.observe(text)
+  return release
+}

@@ -1,0 +1,89 @@
+import { storeToRefs } from 'pinia'
+import { computed, nextTick, onBeforeUnmount, ref, shallowRef, watch, type Ref } from 'vue'
+import { useBusEvent } from '@/service/state/useBusEvent'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useDomListener } from '@/ui/useDomListener'
+import { useContentReady } from '../contentReady'
+import { fitPage } from './pageGeometry'
+
+const isField = (target: EventTarget | null) =>
+  target instanceof HTMLElement && (target.isContentEditable || target.matches('input, textarea, select'))
+
+/** The text as an opened book, whose pages are turned instead of scrolled. Narrow screens go on scrolling. */
+export function usePageTurn(
+  place: { _translateXNum?: number | string },
+  text: Readonly<Ref<HTMLElement | null>>,
+) {
+  const globalStore = useGlobalStore()
+  const focusStore = useFocusStore()
+  const { articleReady, cardsReady } = useContentReady()
+
+  const isTurning = computed(() => focusStore.isTurnPageMode && globalStore.device !== 'ipad')
+  const fit = () => fitPage({ width: innerWidth, height: innerHeight }, globalStore)
+  const size = shallowRef(fit())
+  useDomListener(window, 'resize', () => (size.value = fit()))
+
+  /** Openings before the one that is shown. */
+  const page = ref(0)
+  /** Unknown until the text has been measured. */
+  const lastPage = ref(Infinity)
+  const offset = computed(() => (isTurning.value ? -page.value * size.value.width : 0))
+  const isLastPage = computed(() => isTurning.value && page.value >= lastPage.value)
+
+  let textWidth = 0
+  function measure() {
+    const { scrollWidth, clientWidth } = text.value!
+    textWidth = scrollWidth
+    lastPage.value = Math.ceil((scrollWidth - clientWidth - 1) / size.value.width)
+    page.value = Math.min(page.value, lastPage.value)
+  }
+  /** How much of the text lies before the opening that is shown; all of it at the end. */
+  const getPercent = () => (isLastPage.value ? 100 : (-offset.value / textWidth) * 100)
+
+  function turn(direction: 1 | -1) {
+    if (!isTurning.value) return
+    measure()
+    page.value = Math.min(Math.max(page.value + direction, 0), lastPage.value)
+    globalStore.setPercentage(getPercent())
+  }
+  function resetPage() {
+    page.value = 0
+    lastPage.value = Infinity
+  }
+
+  useBusEvent('goNextPage', direction => turn(direction === 'prev' ? -1 : 1))
+  useDomListener(document, 'keydown', event => {
+    if (isField(event.target)) return
+    if (event.key === 'ArrowLeft') turn(-1)
+    if (event.key === 'ArrowRight') turn(1)
+  })
+
+  watch(isTurning, resetPage)
+  // the header has looked up the page that holds what was on the screen
+  const jump = () => place._translateXNum
+  watch(jump, left => {
+    if (typeof left === 'number' && left) page.value = Math.round(left / size.value.width)
+  })
+  const { articleFontSize, resetPageStyle } = storeToRefs(globalStore)
+  watch([jump, isTurning, size, articleReady, cardsReady, articleFontSize, resetPageStyle], async () => {
+    await nextTick()
+    if (!isTurning.value || !text.value) return
+    measure()
+    const percent = getPercent()
+    if (percent) globalStore.setPercentage(percent) // on the first page, what the platform remembers stands
+  })
+
+  watch([offset, isLastPage], ([xNum, isLast]) => globalStore.setTurnPageData({ xNum, lastPage: isLast }), {
+    immediate: true,
+  })
+  const { style } = document.documentElement
+  watch(
+    [isTurning, size],
+    ([isOn, { width }]) => style.setProperty('--page-width', isOn ? `${width}px` : ''),
+    { immediate: true },
+  )
+  onBeforeUnmount(() => style.setProperty('--page-width', ''))
+
+  return { isTurning, size, page, offset, isLastPage, turn, resetPage }
+}

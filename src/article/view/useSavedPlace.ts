@@ -1,0 +1,51 @@
+import { onBeforeUnmount, type Ref } from 'vue'
+import type { Id } from '@/service/http/apiTypes'
+import { findBlock } from '../scroll/findBlock'
+import { holdPlace } from '../scroll/holdPlace'
+import { getScrollTopOf } from '../scroll/scrollToBlock'
+import { getScrollTop } from '../scroll/watchPageScroll'
+
+const HOLD_MS = 5000
+/** So near to the top nothing needs to be remembered, px. */
+const LEAST_TOP = 100
+
+/** Opens an article where the reader wants to be, and remembers where they left the book. */
+export function useSavedPlace(
+  place: { bookId: Id; anchor?: string; _translateXNum?: number | string },
+  isTurning: Readonly<Ref<boolean>>,
+) {
+  const getKey = () => `savedScrollPosition_${place.bookId}`
+
+  function takeSavedTop() {
+    const top = Number(sessionStorage.getItem(getKey()))
+    if (!(top > LEAST_TOP)) return undefined
+    sessionStorage.removeItem(getKey())
+    return top
+  }
+
+  let release = () => {}
+  /** For an article that has just been written. */
+  function openPlace(text: HTMLElement) {
+    release()
+    if (isTurning.value) return
+    const blockId = typeof place._translateXNum === 'string' && place._translateXNum
+    const block = blockId
+      ? findBlock(blockId, text)
+      : place.anchor && text.querySelector(`#${CSS.escape(place.anchor)}`)
+    const savedTop = blockId || place.anchor ? undefined : takeSavedTop()
+    if (!block && !savedTop) return
+    const stopHolding = holdPlace(text, () => (block ? getScrollTopOf(block) : savedTop))
+    const timer = setTimeout(stopHolding, HOLD_MS)
+    release = () => {
+      clearTimeout(timer)
+      stopHolding()
+    }
+  }
+
+  onBeforeUnmount(() => {
+    release()
+    const top = getScrollTop()
+    if (!place.anchor && top > LEAST_TOP) sessionStorage.setItem(getKey(), String(top))
+  })
+  return { openPlace }
+}
