@@ -2,13 +2,12 @@ import 'quasar/dist/quasar.prod.css'
 import '@/ui/tokens.css'
 import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { afterEach } from 'vitest'
-import { bus } from '@/service/state/bus'
+import { readerHelpersPlugin } from '@/article/readerHelpersPlugin'
 import { pinia } from '@/service/state/pinia'
 import { installKit } from '@/ui/installKit'
 
 localStorage.clear() // left by the test file before; stores read it while they load
 sessionStorage.clear()
-config.global.plugins = [{ install: installKit }, pinia]
-config.global.mocks = { $bus: bus }
+config.global.plugins = [{ install: installKit }, pinia, readerHelpersPlugin]
 disableAutoUnmount()
 enableAutoUnmount(afterEach)

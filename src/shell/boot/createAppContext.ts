@@ -1,12 +1,12 @@
 import { createApp, markRaw, type App as Application } from 'vue'
 import type { Router } from 'vue-router'
+import { readerHelpersPlugin } from '@/article/readerHelpersPlugin'
 import { pinia } from '@/service/state/pinia'
 import { installKit } from '@/ui/installKit'
 import App from '../layout/App.vue'
 import { router } from '../router/router'
 import { startCrashReporter } from './crashReporter'
 import { dialogDrag } from './dialogDrag'
-import { readerHelpersPlugin } from './readerHelpers'
 
 export interface AppContext {
   app: Application

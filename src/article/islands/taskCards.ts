@@ -1,0 +1,133 @@
+import type { Id } from '@/service/http/apiTypes'
+import { isSimulationEmbedded } from '@/service/book/extendedSettings'
+import { bus } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
+import type { TaskDetails } from '@/tasks/taskRecords'
+import { useContentReady } from '../contentReady'
+import { mountIsland } from '../mountIsland'
+import { findBlock } from '../scroll/findBlock'
+
+interface PlacedCard {
+  /** Stands at the card's place from the start, empty until the card's turn comes. */
+  mountPoint: HTMLElement
+  /** The text's own card of the resource, which leaves the page while this one is there. */
+  replaced: Element | null
+  end: () => void
+}
+
+/** So many cards are shown in one turn of the event loop; the page stays responsive between. */
+const BATCH_SIZE = 5
+
+const cards = new Map<string, PlacedCard>()
+let currentRun = 0
+
+async function loadTaskComponent(retries = 3) {
+  try {
+    return (await import('@/tasks/TaskComponent.vue')).default
+  } catch {
+    return retries ? loadTaskComponent(retries - 1) : undefined
+  }
+}
+void loadTaskComponent() // while the article is on its way
+
+const getResourceId = (item: TaskDetails) => item.attributes?.resourceid
+const getKey = (item: TaskDetails) => String(item.id ?? `resource_${getResourceId(item) ?? item.blockId}`)
+
+function isShown(item: TaskDetails, text: HTMLElement, bookId: Id) {
+  const { type, subtype } = item.attributes ?? {}
+  if (!item.blockId || type === 'mark' || type === 'gallery') return false
+  if (type === 'video' && findBlock(item.blockId, text)?.querySelector('.ebook-card')?.closest('td, th'))
+    return false // too narrow: the table keeps its own card
+  const isSimulation = [subtype, item.taskSubType].includes('code_h5')
+  return !!item.taskType || !isSimulation || !isSimulationEmbedded(bookId)
+}
+
+function placeCard(item: TaskDetails, text: HTMLElement, articleId: Id): PlacedCard {
+  const resourceId = getResourceId(item)
+  const mountPoint = document.createElement('div')
+  mountPoint.className = 'card-mount-point'
+  mountPoint.dataset.articleId = String(item.articleId ?? articleId)
+  if (item.id) mountPoint.dataset.taskId = String(item.id)
+  if (resourceId) mountPoint.dataset.resourceId = String(resourceId)
+
+  const ownCard = resourceId
+    ? text.querySelector(`.ebook-card[data-ebook-resourceid="${CSS.escape(String(resourceId))}"]`)
+    : null
+  const block = findBlock(item.blockId, text)
+  const target = ownCard ?? block
+  const table = target?.closest('.ticket-wrapper') ?? target?.closest('.table-p')
+  if (!target) text.append(mountPoint)
+  else if (ownCard || table || item.fromType !== 'fromBook') (table ?? target).before(mountPoint)
+  else target.after(mountPoint)
+  return { mountPoint, replaced: table ? null : ownCard, end: () => {} }
+}
+
+function removeCard(key: string) {
+  const { end, mountPoint, replaced } = cards.get(key)!
+  end()
+  if (replaced) mountPoint.replaceWith(replaced)
+  else mountPoint.remove()
+  cards.delete(key)
+}
+
+/**
+ * Shows the article's tasks and resources, and no others, as cards at their places in the text. A card that is there
+ * already stays and gets the new record. A resource that has been published shows as its task only.
+ */
+export async function mountTaskCards(
+  text: HTMLElement,
+  items: TaskDetails[],
+  { bookId, articleId }: { bookId: Id; articleId: Id },
+) {
+  const run = ++currentRun
+  const published = new Set(items.map(item => item.id && getResourceId(item)))
+  const shown = items.filter(
+    item => isShown(item, text, bookId) && (item.id || !published.has(getResourceId(item))),
+  )
+  const keys = new Set(shown.map(getKey))
+  for (const [key, { mountPoint }] of cards)
+    if (!keys.has(key) || !text.contains(mountPoint)) removeCard(key)
+  for (const item of shown) {
+    const key = getKey(item)
+    if (!cards.has(key)) cards.set(key, placeCard(item, text, articleId))
+  }
+
+  const TaskComponent = await loadTaskComponent()
+  const total = items.length
+  let succeeded = 0
+  for (let processed = 0; processed < total; ) {
+    if (processed) await new Promise(resolve => setTimeout(resolve))
+    if (run !== currentRun) return
+    for (const item of items.slice(processed, (processed += BATCH_SIZE))) {
+      const card = cards.get(getKey(item))
+      if (!card || !TaskComponent) continue // without its code the text keeps its own cards
+      card.replaced?.remove()
+      const props = {
+        item,
+        taskId: getKey(item),
+        articleId: card.mountPoint.dataset.articleId!,
+        onGotoComplete: (type: string, taskDetails: TaskDetails) =>
+          bus.emit('gotoComplete', { type, taskDetails }),
+      }
+      card.end = mountIsland(TaskComponent, props, card.mountPoint)
+      succeeded++
+    }
+    processed = Math.min(processed, total)
+    const progress = Math.floor((100 * processed) / total)
+    bus.emit('taskCardMountProgress', { processed, total, progress })
+  }
+  useContentReady().updateCardsReady(true)
+  if (total) bus.emit('taskCardMountComplete', { total, succeeded })
+}
+
+/** To call before the text is replaced, and on leaving. The text gets its own cards back. */
+export function unmountAllTaskCards() {
+  currentRun++
+  for (const key of cards.keys()) removeCard(key)
+}
+
+/** Shows on the task's card in the text, if there is one, whether it is completed. Ended classes keep their marks. */
+export function updateTaskCardStatus(taskId: Id, isCompleted: boolean) {
+  const { isSemesterEnded, currentRoomEnded } = useFocusStore()
+  if (!isSemesterEnded && !currentRoomEnded) bus.emit(`updateTask:${taskId}`, isCompleted)
+}
