@@ -9,7 +9,7 @@ import { closeCarrierPage } from './closeCarrierPage'
 
 /** Takes a user who has just signed in to where they were going. The login dialog is gone by then. */
 export async function completeSignIn(returnUrl: string, router: Router) {
-  if (platformFlags.isNativeMobile) await closeCarrierPage()
+  if (platformFlags.isNativeMobile) void closeCarrierPage()
   useGlobalStore().setReaderMode('')
   await useUserStore().fetchUserInfo()
   if (platformFlags.isNativeMobile) void syncDeviceRegistration()

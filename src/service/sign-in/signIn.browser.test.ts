@@ -7,6 +7,7 @@ import { logoutAccount } from '../api/account'
 import { native, type CarrierAnswer } from '../native/native'
 import { platformFlags } from '../native/platformFlags'
 import { settings } from '../settings'
+import { useGlobalStore } from '../state/globalStore'
 import { useUserStore } from '../state/userStore'
 import { openLoginDialog, type LoginOptions } from './openLoginDialog'
 
@@ -115,6 +116,14 @@ test('a new phone number gets an account only once its identity is confirmed', a
   expect(page.getByText('验证码不正确').elements()).toEqual([])
 })
 
+test('a session that turns out to be valid leads on by itself', async () => {
+  open({})
+  await expect.element(field('请输入手机号')).toBeVisible()
+  await onServer(server => server.signIn('lin'))
+  await useUserStore().fetchUserInfo()
+  await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
+})
+
 test('who forgot the password sets a new one, and is signed in nowhere until it is used', async () => {
   open({ initialLoginTab: 'accountForm' })
   await button('点击这里').click()
@@ -182,6 +191,7 @@ describe('in the phone app', () => {
         },
       },
       app: {
+        getInfo: async () => ({ id: 'textbook', version: '3.4.1' }),
         addListener: async (name: string, listener: typeof onUrlOpen) => {
           if (name === 'appUrlOpen') onUrlOpen = listener
           return { remove }
@@ -255,6 +265,17 @@ describe('in the phone app', () => {
     onNetworkChange({ connected: true })
     await expect.poll(() => carrierAnswers.length, { timeout: 3000 }).toBe(0)
     await isSignedIn('王老师')
+  })
+
+  test('iOS lets guests in, where the platform welcomes them', async () => {
+    Object.assign(platformFlags, { isAndroidNative: false, isIosNative: true })
+    useGlobalStore().setIsGuest(false)
+    open({ forceTraditionalLogin: true })
+    await expect.element(field('请输入手机号')).toBeVisible()
+    expect(button('游客登录').elements()).toEqual([])
+    useGlobalStore().setIsGuest(true)
+    await button('游客登录').click()
+    await isSignedIn('游客')
   })
 
   test('WeChat signs in after the agreement is accepted', async () => {

@@ -1,4 +1,4 @@
-import { Notify } from 'quasar'
+import { Loading, Notify } from 'quasar'
 import { onMounted, onUnmounted, ref } from 'vue'
 import { native } from '../native/native'
 import { platformFlags } from '../native/platformFlags'
@@ -20,12 +20,15 @@ export function useWeixinApp(onCode: (code: string) => unknown) {
   async function authorize() {
     const fail = (message: string) => Notify.create({ type: 'negative', message })
     const state = (pendingState = `_${Date.now()}`)
+    const hideOverlay = Loading.show({ group: 'weixin' }) // until WeChat covers the page
     try {
       const { installed } = await native.weChat.isInstalled()
       if (!installed) return Notify.create({ type: 'warning', message: '请先安装微信应用' })
     } catch (error) {
       const isMissing = (error as { code?: string }).code === 'UNIMPLEMENTED'
       return fail(isMissing ? '启动微信登录失败' : `检查微信安装状态失败: ${textOf(error)}`)
+    } finally {
+      hideOverlay()
     }
     try {
       const { code } = await native.weChat.authorize({ scope: 'snsapi_userinfo', state })
