@@ -1,12 +1,13 @@
 import type { Component } from 'vue'
 import type { RouteComponent } from 'vue-router'
 import { screens as personalScreens } from '@/personal/routes'
+import { screens as readerScreens } from '@/reader/routes'
 
 /** Screens by route name, each loaded when its route is first entered. Only the store home comes with the page. */
 export type Screens = Record<string, RouteComponent | (() => Promise<{ default: Component }>)>
 
 /** All that the areas hand in. A route whose name is missing here says that it isn't built yet. */
-export const screens: Screens = { ...personalScreens }
+export const screens: Screens = { ...personalScreens, ...readerScreens }
 
 /** Composables that work for the whole application: the shell layout runs them once. */
 export const startUps: (() => void)[] = []

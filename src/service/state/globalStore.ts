@@ -72,8 +72,8 @@ const createState = () => ({
   bookStatus: {} as BookStatusRecord,
   /** Books open in demo mode. */
   demoBookIds: [] as string[],
-  /** What the reader opens when no article is named. */
-  newestArticleInfo: {} as { id?: number },
+  /** What the reader opens when no article of that book is named. */
+  newestArticleInfo: {} as { id?: number; bookId?: Id },
   roomId: readNumber('roomId'),
   roomList: [] as RoomOption[],
   isPrepareMode: (localStorage.getItem('isPrepareMode') === 'true') as boolean | '',

@@ -11,6 +11,7 @@ import { persist, readStored } from './persist'
 let questionCount = 0
 /** Number of the question to the server that the record answers, or since which it has changed. */
 let knownSince = 0
+let firstAnswer: Promise<void> | undefined
 
 /** Who is signed in. Until the server has answered, the user of the last visit counts. */
 export const useUserStore = defineStore('user', {
@@ -35,6 +36,10 @@ export const useUserStore = defineStore('user', {
       const question = ++questionCount
       const answer = await getCurrentUserInfo().catch(() => undefined)
       if (answer) this.keepUserInfo(answer.status === 200 ? answer.data : {}, question)
+    },
+    /** Settles once the server has been asked, for those whom the user of the last visit doesn't suffice. */
+    waitForUser() {
+      return (firstAnswer ??= this.fetchUserInfo())
     },
     async fetchTenantInfo() {
       const { status, data } = await getTenantInfo()

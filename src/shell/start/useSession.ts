@@ -11,7 +11,7 @@ export function useSession() {
   const user = useUserStore()
   const { startNotification, stopNotification } = useNotificationCount()
 
-  const userFetched = user.fetchUserInfo()
+  const userFetched = user.waitForUser()
   user.fetchTenantInfo().catch(() => {}) // the one of the last visit stays
 
   watch(

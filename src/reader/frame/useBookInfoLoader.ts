@@ -1,0 +1,121 @@
+import { computed, ref, watch } from 'vue'
+import { useRoute, useRouter } from 'vue-router'
+import {
+  getBookContents,
+  getBookExtendedSettings,
+  getBookReader,
+  type BookInfoRecord,
+} from '@/service/api/books'
+import { getRoomExtendedSettings } from '@/service/api/rooms'
+import { writeBookExtendedSettings } from '@/service/book/extendedSettings'
+import { isTeacherView } from '@/service/book/isTeacherView'
+import type { Id } from '@/service/http/apiTypes'
+import { isReadRoute } from '@/service/nav/isReadRoute'
+import { useAssistantPermissions } from '@/service/permissions/useAssistantPermissions'
+import { openLoginDialog } from '@/service/sign-in/openLoginDialog'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { queryText } from '@/service/web/queryText'
+import { beginBookLoad, roomIdReady } from '../bookState'
+import { applyDemoRole, chooseRoom, findRightPlace, type ReadingMode } from './readingPlace'
+import { useRouteCorrection } from './useRouteCorrection'
+
+/** Loads the open book, settles in which class and mode it is read, and keeps the address right. For reader frames. */
+export function useBookInfoLoader() {
+  const route = useRoute()
+  const router = useRouter()
+  const store = useGlobalStore()
+  const focusStore = useFocusStore()
+  const user = useUserStore()
+  const { isAssistantBook, loadPermissions } = useAssistantPermissions()
+
+  const isNotReadRoute = computed(() => !isReadRoute(route.name))
+  const isAuthor = () => queryText(route.query.isAuthor) === 'true'
+  const hasFailed = ref(false)
+
+  let load = beginBookLoad()
+  /** Unknown while the book is loading. */
+  let mode: ReadingMode | undefined
+  let newestArticleId: Id | undefined
+
+  const correctRoute = useRouteCorrection({
+    findRightPlace: place =>
+      mode && findRightPlace(place, mode, newestArticleId, name => router.hasRoute(name)),
+    onRight() {
+      if (!mode) return
+      mode = { isPreparing: mode.isPreparing } // from now on pages may name another term
+      load.finish()
+    },
+    onFailed: () => (hasFailed.value = true),
+  })
+
+  function decideMode(record: BookInfoRecord): ReadingMode {
+    const isTeacherBook = isTeacherView({
+      userStore: user,
+      bookInfo: record,
+      routeQuery: route.query,
+      bookId: record.id,
+    })
+    if (isTeacherBook && !user.isAuth) openLoginDialog() // then the book is loaded again
+    const isTeacherLike = record.demoRoleType ? record.demoRoleType === 'teacher' : user.isTeacher
+    const semesterId = queryText(route.query.semesterId) || record.semesterId
+    return {
+      isPreparing: isTeacherBook && user.isAuth,
+      semesterId: isTeacherLike && !isAuthor() ? String(semesterId ?? '') : '',
+    }
+  }
+
+  function checkEnded(roomId: Id | null, semesterId: Id | null | undefined) {
+    if (user.isTeacher && semesterId)
+      void focusStore.checkSemesterEnded(roomId ? { semesterId, roomId } : { semesterId })
+    else if (roomId) void focusStore.checkSemesterEnded({ roomId })
+  }
+  async function fetchSettings(bookId: Id, roomId: Id | null) {
+    const answer = await (
+      user.isTeacher || isAuthor()
+        ? getBookExtendedSettings(bookId)
+        : getRoomExtendedSettings({ roomId, bookId })
+    ).catch(() => undefined)
+    if (answer?.status === 200 && answer.data) writeBookExtendedSettings(bookId, answer.data)
+  }
+
+  async function getBookInfoHandler(bookId: Id) {
+    const { isLatest } = (load = beginBookLoad())
+    mode = undefined
+    hasFailed.value = false
+    store.setBookInfo({})
+    const [answer] = await Promise.all([getBookContents(bookId).catch(() => undefined), user.waitForUser()])
+    if (!isLatest()) return
+    if (answer?.status !== 200) return void (hasFailed.value = true)
+
+    const record = applyDemoRole(answer.data)
+    store.setBookInfo(record)
+    store.setBookStatus({ isAssistant: record.isAssistant })
+    if (!isAssistantBook.value) store.setRoomId(chooseRoom(store.roomId, record))
+    mode = decideMode(record)
+
+    const roomId = store.roomId ?? record.roomId ?? null
+    const semesterId = queryText(route.query.semesterId) || record.semesterId
+    void correctRoute()
+    checkEnded(roomId, semesterId)
+    void fetchSettings(bookId, roomId)
+    if (isAssistantBook.value && semesterId) void loadPermissions(bookId, semesterId)
+  }
+
+  async function getNewestArticleInfo(bookId: Id) {
+    newestArticleId = undefined
+    const answer = await getBookReader(bookId).catch(() => undefined)
+    if (route.params.bookId !== String(bookId)) return // another book is open by now
+    store.setNewestArtcileInfo(answer?.status === 200 ? { ...answer.data, bookId } : {})
+    newestArticleId = store.newestArticleInfo.id
+    void correctRoute()
+  }
+  watch(
+    () => !isNotReadRoute.value && !route.params.articleId && route.params.bookId,
+    bookId => bookId && getNewestArticleInfo(String(bookId)),
+    { immediate: true },
+  )
+
+  return { roomIdReady, isNotReadRoute, hasFailed, getBookInfoHandler, getNewestArticleInfo }
+}

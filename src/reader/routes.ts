@@ -1,0 +1,8 @@
+/** One screen, so that a book that turns out to be opened in the wrong mode keeps its frame. */
+const Reader = () => import('./frame/Reader.vue')
+
+/** Screens of the open book by route name: the two frames, and their pages. */
+export const screens = {
+  Reader,
+  Prepare: Reader,
+}
