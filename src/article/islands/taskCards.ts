@@ -85,8 +85,7 @@ export async function mountTaskCards(
     item => isShown(item, text, bookId) && (item.id || !published.has(getResourceId(item))),
   )
   const keys = new Set(shown.map(getKey))
-  for (const [key, { mountPoint }] of cards)
-    if (!keys.has(key) || !text.contains(mountPoint)) removeCard(key)
+  for (const [key, { mountPoint }] of cards) if (!keys.has(key) || !text.contains(mountPoint)) removeCard(key)
   for (const item of shown) {
     const key = getKey(item)
     if (!cards.has(key)) cards.set(key, placeCard(item, text, articleId))
@@ -95,7 +94,7 @@ export async function mountTaskCards(
   const TaskComponent = await loadTaskComponent()
   const total = items.length
   let succeeded = 0
-  for (let processed = 0; processed < total; ) {
+  for (let processed = 0; processed < total;) {
     if (processed) await new Promise(resolve => setTimeout(resolve))
     if (run !== currentRun) return
     for (const item of items.slice(processed, (processed += BATCH_SIZE))) {

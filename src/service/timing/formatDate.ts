@@ -4,9 +4,17 @@ type Moment = string | number | Date | null | undefined
 
 /** Year, month, day, hour, minute and second in the device's time zone, as texts. */
 function readParts(value: NonNullable<Moment>) {
-  const date = new Date(value)
+  const isText = typeof value === 'string'
+  const date = new Date(isText ? value.replace(/^(\d{4}-\d\d-\d\d) /, '$1T') : value) // Safari needs the "T"
   const rest = [date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes(), date.getSeconds()]
-  return [String(date.getFullYear()), ...rest.map(zeroPad)] as [string, string, string, string, string, string]
+  return [String(date.getFullYear()), ...rest.map(zeroPad)] as [
+    string,
+    string,
+    string,
+    string,
+    string,
+    string,
+  ]
 }
 
 /** "2024/03/05 08:07:09", if wanted without the seconds or the whole time. */

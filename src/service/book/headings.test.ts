@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { buildContentsTree } from './contents'
+import { joinName, processedHeader } from './headings'
+
+const contents = buildContentsTree([
+  { id: 10, name: '第1章', structure: [{ id: 'a', tagName: 'H3', text: '导学' }] },
+  {
+    id: 11,
+    name: '1.1 链表',
+    parentId: 10,
+    structure: [
+      { id: 'h1', tagName: 'H1', text: '1.1 链表' },
+      { id: 'b', tagName: 'H2', text: '结点' },
+      { id: 'c', tagName: 'H3', text: '指针' },
+    ],
+  },
+  { id: 12, name: '1.2 栈', parentId: 10, structure: [{ id: 'd', tagName: 'H3', text: '入栈' }] },
+])
+
+test.each([
+  ['a', '第1章 > 导学'],
+  ['b', '1.1 链表 > 结点'],
+  ['c', '1.1 链表 > 结点 > 指针'],
+  ['d', '1.2 栈 > 入栈'], // not below the section of the article before
+  ['gone', ''],
+])('the heading of block %s is found under "%s"', (blockId, path) => {
+  expect(joinName(contents, blockId)).toBe(path)
+})
+
+test('a heading keeps its formatted characters and shows every other "<"', () => {
+  expect(processedHeader('H<sub>2</sub>O <img src=x onerror=alert(1)> <b>1</b> <strong class="x">')).toBe(
+    'H<sub>2</sub>O &lt;img src=x onerror=alert(1)&gt; &lt;b&gt;1&lt;/b&gt; &lt;strong class="x"&gt;',
+  )
+})
