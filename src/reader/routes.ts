@@ -5,4 +5,6 @@ const Reader = () => import('./frame/Reader.vue')
 export const screens = {
   Reader,
   Prepare: Reader,
+  ReaderRead: () => import('./read/Read.vue'),
+  PrepareRead: () => import('./read/Read.vue'),
 }
