@@ -89,6 +89,12 @@ export interface TaskDetails {
   [setting: string]: unknown
 }
 
+/** One student's answer sheet. */
+export interface PaperResult {
+  resultId: Id
+}
+
+/** The tasks and resources of one article. */
 export interface BookTaskGroup {
   articleId: Id
   articleName: string

@@ -1,13 +1,27 @@
-import { ref, shallowRef } from 'vue'
-import type { TaskDetails } from './taskRecords'
+import { ref } from 'vue'
+import type { PaperResult, TaskDetails } from './taskRecords'
 
 const isTaskOpen = ref(false)
 const isClassroom = ref(false)
-const taskDetails = shallowRef<TaskDetails>({})
-const paperResult = shallowRef<Record<string, unknown>>({})
 const centerDialogVisible = ref(false)
+const taskDetails = ref<TaskDetails>({})
+const paperResult = ref<PaperResult>()
 
-/** The one task or activity that the application shows in a dialog. */
+/** Shows a task, resource or classroom activity in the dialog that fits it, a teacher's with a student's answers. */
+function openTaskDialog(record: TaskDetails, result?: PaperResult) {
+  if (record.type) isClassroom.value = true
+  isTaskOpen.value = true
+  centerDialogVisible.value = true
+  taskDetails.value = record // not a copy: what a dialog changes shows where the record came from
+  paperResult.value = result
+}
+function closeTaskDialog() {
+  isTaskOpen.value = false
+  isClassroom.value = false
+  centerDialogVisible.value = false
+}
+
+/** The one task or activity that the application shows in a dialog. Record and answers stay after closing. */
 export const useTaskDialog = () => ({
   isTaskOpen,
   /** The open task came from the live classroom. */
@@ -15,5 +29,8 @@ export const useTaskDialog = () => ({
   taskDetails,
   /** The answer sheet that the paper components show. */
   paperResult,
+  /** An exam that hasn't begun says so while this is true. */
   centerDialogVisible,
+  openTaskDialog,
+  closeTaskDialog,
 })

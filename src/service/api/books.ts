@@ -107,7 +107,9 @@ export const logBookStudy = ({ articleId, percent }: { articleId: Id; percent: I
     silentError: true,
   })
 
-export const logBookResource = (body: Fields) => requestAPI.post('/book/resourceLog', body)
+/** Answers true once so much has been watched that the video's task is done. */
+export const logBookResource = (body: { bookId: Id; taskId?: Id; resourceId?: Id; videoPercent?: number }) =>
+  requestAPI.post<boolean>('/book/resourceLog', body, { silentError: true })
 
 export const getBookExtendedSettings = (id: Id) =>
   requestAPI.get<BookExtendedSettings>(`/book/getextendedsettings?id=${id}`)
@@ -121,7 +123,13 @@ export const saveBookExtendedSettings = (body: {
   allowSpeedControl?: boolean
 }) => requestAPI.post<void>('/book/saveextendedsettings', body)
 
-export const getBookResourceCounts = (query: Fields) => requestAPI.get('/book/resourcecounts', query)
+/** How much of each kind a reader finds in a book. A missing count is 0. */
+export type ResourceCounts = Partial<
+  Record<'file' | 'video' | 'audio' | 'work' | 'code' | 'post' | 'exam' | 'taskCount', number>
+>
+
+export const getBookResourceCounts = (query: { bookId: Id; from: 'read'; roomId?: Id }) =>
+  requestAPI.get<ResourceCounts>('/book/resourcecounts', query)
 
 export const getBookOwnResources = (query: Fields) => requestAPI.get('/book/ownresources', query)
 

@@ -1,10 +1,10 @@
-import dayjs from 'dayjs'
 import { Notify } from 'quasar'
 import { computed, toValue, type MaybeRefOrGetter, type Ref } from 'vue'
 import type { Id } from '../http/apiTypes'
 import { useFocusStore } from '../state/focusStore'
 import { useGlobalStore } from '../state/globalStore'
 import { useUserStore } from '../state/userStore'
+import { isPast } from '../timing/isPast'
 
 interface Room {
   id?: Id
@@ -81,8 +81,8 @@ export function useSemesterEndedGuard(ownRooms?: MaybeRefOrGetter<Room[] | undef
     isCompleted?: boolean
     endTime?: string | null
   }) {
-    const isLate = !!task.endTime && dayjs(task.endTime).isBefore(dayjs())
-    if (!user.isStudent || !task.taskType || task.isMakeup || task.isCompleted || isLate) return false
+    const { taskType, isMakeup, isCompleted, endTime } = task
+    if (!user.isStudent || !taskType || isMakeup || isCompleted || isPast(endTime)) return false
     return blockIfSemesterEnded('完成任务') || blockIfRoomEnded(globalStore.roomId, '完成任务')
   }
 

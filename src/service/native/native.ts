@@ -31,6 +31,19 @@ export interface WebViewPage {
   isPresentAfterPageLoad?: boolean
 }
 
+/** A file or folder in one of the folders that the app has on the device. */
+export interface FilePlace {
+  path: string
+  directory: 'LIBRARY'
+}
+
+/** What a page above the app's own reports to whoever opened it. */
+interface WebViewEvents {
+  urlChangeEvent: unknown
+  messageFromWebview: { detail: { message: string; data?: { taskId?: number | string } } }
+  closeEvent: unknown
+}
+
 /** The phone app's own plug-ins, beside those of the bridge's packages. */
 interface OwnPlugins {
   safeArea: {
@@ -52,13 +65,32 @@ interface OwnPlugins {
     setBackgroundColor(colour: { color: string }): Promise<void>
     /** "LIGHT" is drawn for a light background. */
     setStyle(style: { style: 'LIGHT' | 'DARK' }): Promise<void>
+    hide(): Promise<void>
+    show(): Promise<void>
+  }
+  screenOrientation: {
+    lock(options: { orientation: 'portrait' }): Promise<void>
+    unlock(): Promise<void>
   }
   webView: {
     open(page: WebViewPage): Promise<void>
     executeScript(script: { code: string }): Promise<void>
-    addListener(event: 'urlChangeEvent', handler: () => void): Promise<Listener>
+    addListener<Name extends keyof WebViewEvents>(
+      name: Name,
+      handler: (event: WebViewEvents[Name]) => void,
+    ): Promise<Listener>
   }
   browser: { open(page: { url: string }): Promise<void> }
+  fileSystem: {
+    stat(file: FilePlace): Promise<object>
+    getUri(file: FilePlace): Promise<{ uri: string }>
+    mkdir(folder: FilePlace & { recursive: boolean }): Promise<void>
+    downloadFile(file: FilePlace & { url: string }): Promise<object>
+    /** `data` is in Base64. */
+    writeFile(file: FilePlace & { data: string }): Promise<object>
+    deleteFile(file: FilePlace): Promise<void>
+  }
+  fileOpener: { open(file: { filePath: string; openWithDefault: boolean }): Promise<void> }
 }
 
 /** The one road to the phone app. In browsers only preferences, device and network answer. */
@@ -73,8 +105,11 @@ const bridge = {
   mobileLogin: registerPlugin<OwnPlugins['mobileLogin']>('MobileLoginPlugin'),
   weChat: registerPlugin<OwnPlugins['weChat']>('WeChat'),
   statusBar: registerPlugin<OwnPlugins['statusBar']>('StatusBar'),
+  screenOrientation: registerPlugin<OwnPlugins['screenOrientation']>('ScreenOrientation'),
   webView: registerPlugin<OwnPlugins['webView']>('InAppWebView'),
   browser: registerPlugin<OwnPlugins['browser']>('Browser'),
+  fileSystem: registerPlugin<OwnPlugins['fileSystem']>('Filesystem'),
+  fileOpener: registerPlugin<OwnPlugins['fileOpener']>('FileOpener'),
 }
 export type NativeBridge = typeof bridge
 

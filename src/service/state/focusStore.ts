@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { checkSemesterIsEnded } from '../api/semesters'
 import { getTasksOfBook, type TaskTree, type TaskTreeNode, type TreeTask } from '../api/tasks'
+import { applyCompletion } from '../book/applyCompletion'
 import type { Id } from '../http/apiTypes'
 import type { TaskTypeInfo } from '../tables/taskTypes'
 import { useGlobalStore } from './globalStore'
@@ -112,11 +113,8 @@ export const useFocusStore = defineStore('focus', () => {
   /** `completed` is absent when only a run of the task was reported. */
   function completeTask({ taskId, completed }: { taskId: Id; completed?: boolean }) {
     if (isSemesterEnded.value || currentRoomEnded.value) return
-    for (const task of listTasks(taskListInfo.value).filter(({ id }) => isSame(id, taskId))) {
-      if (completed) task.isCompleted = true
-      if (completed && task.taskStatus === '待重做') task.taskStatus = null
-      task.completeCount = (task.completeCount ?? 0) + 1
-    }
+    for (const task of listTasks(taskListInfo.value))
+      if (isSame(task.id, taskId)) applyCompletion(task, completed)
     taskListInfo.value = [...taskListInfo.value] // for those who watch the list only
   }
 

@@ -1,0 +1,86 @@
+import { Notify } from 'quasar'
+import { ref } from 'vue'
+import type { Id } from '../http/apiTypes'
+import { requestAPI } from '../http/requestAPI'
+import { native, type FilePlace } from '../native/native'
+import { platformFlags } from '../native/platformFlags'
+import { isWebUrl } from '../web/addresses'
+
+/** What phones can open. */
+const FORMATS = 'ppt pptx doc docx xls xlsx pdf txt png jpg jpeg gif webp md'.split(' ')
+
+const refuse = (message: string) => Notify.create({ type: 'negative', message })
+
+/** "报告:终稿.pdf" with suffix 12 is kept as "报告_终稿-12.pdf". */
+function getSavedName(fileName: string, suffix?: Id | null) {
+  const pieces = fileName.split('.')
+  const extension = pieces.pop()
+  const name = `${pieces.join('')}${suffix ? `-${suffix}` : ''}.${extension}`
+  return name.replace(/[\\/:*?"<>|\r\n]+/g, '_')
+}
+
+const toBase64 = (content: Blob) =>
+  new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result).split(',')[1] ?? '')
+    reader.onerror = () => reject(reader.error!)
+    reader.readAsDataURL(content)
+  })
+
+/** Writes a file into the app's folder: as it comes from the content network, with the user's session from the API. */
+async function fetchFile(url: string, file: FilePlace) {
+  if (/cdn/i.test(url)) {
+    await native.fileSystem.downloadFile({ ...file, url })
+    return 200
+  }
+  const { status, data } = await requestAPI.get<Blob>(url, undefined, {
+    responseType: 'blob',
+    silentError: true,
+  })
+  if (status === 200) await native.fileSystem.writeFile({ ...file, data: await toBase64(data) })
+  return status
+}
+
+/** Keeps a file in the phone app's own folder and opens it there. What is kept already isn't loaded again. */
+async function openOnPhone(url: string, fileName: string, suffix?: Id | null) {
+  const { fileSystem, fileOpener } = native
+  const file: FilePlace = { path: `resource/${getSavedName(fileName, suffix)}`, directory: 'LIBRARY' }
+  const isKept = await fileSystem.stat(file).then(Boolean, () => false)
+  if (!isKept) {
+    await fileSystem.mkdir({ ...file, path: 'resource', recursive: true }).catch(() => {}) // it is there
+    const status = await fetchFile(url, file).catch(async error => {
+      await fileSystem.deleteFile(file).catch(() => {}) // half a file would count as kept
+      throw error
+    })
+    if (status !== 200) return refuse(`下载失败，状态码：${status}`)
+  }
+  const { uri } = await fileSystem.getUri(file)
+  await fileOpener.open({ filePath: uri, openWithDefault: true })
+}
+
+function downloadInBrowser(url: string, fileName: string) {
+  const link = Object.assign(document.createElement('a'), { href: url, download: fileName, target: '_blank' })
+  link.rel = 'noopener noreferrer'
+  link.click()
+}
+
+/** Hands files to the user: a browser downloads them, the phone app keeps and opens them. */
+export function useFileDownload() {
+  const isDownloading = ref(false)
+
+  /** `suffix` tells files of the same name apart. Never rejects. */
+  async function startDownload(url: string, fileName: string, suffix?: Id | null) {
+    if (!isWebUrl(url)) return
+    if (!platformFlags.isNativeMobile) return downloadInBrowser(url, fileName)
+    if (!FORMATS.includes(fileName.split('.').pop()!.toLowerCase())) return refuse('不支持下载，请到PC端下载')
+    isDownloading.value = true
+    try {
+      await openOnPhone(url, fileName, suffix)
+    } catch {
+      refuse('下载出错，请重新下载')
+    } finally {
+      isDownloading.value = false
+    }
+  }
+  return { isDownloading, startDownload }
+}

@@ -1,0 +1,90 @@
+import { getBookTasks } from '@/service/api/books'
+import { getBookPosts } from '@/service/api/discussions'
+import { applyCompletion } from '@/service/book/applyCompletion'
+import { isArticleInChapterFilter } from '@/service/book/contents'
+import type { Id } from '@/service/http/apiTypes'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { getFileExt } from './fileExt'
+import { parseAttributes } from './parseAttributes'
+import type { BookTaskGroup, TaskDetails } from './taskRecords'
+
+/** A book's tasks and resources of some kinds by article, or undefined when they can't be had. */
+export async function getBookTasksList(query: {
+  bookId: Id
+  /** "prepare" for the book's author and its teacher. */
+  from: 'read' | 'prepare'
+  /** One kind, or several joined by commas. */
+  taskType: string
+  roomId?: Id | null
+}) {
+  const request = query.taskType === 'post' ? getBookPosts : getBookTasks
+  const answer = await request(query).catch(() => undefined)
+  if (answer?.status === 200) return parseAttributes(answer.data as BookTaskGroup[])
+}
+
+/** What a list is narrowed by. Empty and 0 stand for everything. */
+export interface TaskFilter {
+  /** A chapter stands for all of its articles. */
+  articleId?: Id | null
+  fileExt?: string
+  onlyTasks?: boolean
+  /** 1: completed, 2: not completed. */
+  statu?: Id
+  /** 1: the book's own, 2: its author's, 3: a teacher's. */
+  source?: Id
+  /** 1: programming, 2: simulations, 3: works to hand in. */
+  codeType?: Id
+}
+
+const EXTENSIONS: Record<string, string[]> = {
+  '.ppt': ['.ppt', '.pptx'],
+  '.doc': ['.doc', '.docx', '.pdf'],
+  '.mp4': ['.mp4', '.flv'],
+  '.mp3': ['.mp3'],
+}
+const ORIGINS = ['', 'fromBook', 'fromAuthor', 'fromTeacher']
+const CODE_TYPES = ['', 'code_program', 'code_h5', 'code_artifact']
+
+function hasExtension(task: TaskDetails, filter: string) {
+  const ext = getFileExt(task)
+  if (filter === 'other') return !Object.values(EXTENSIONS).flat().includes(ext)
+  return EXTENSIONS[filter]?.includes(ext) ?? true
+}
+function getCodeType({ taskSubType, attributes }: TaskDetails) {
+  const subtypes = [taskSubType, attributes?.subtype]
+  return (
+    CODE_TYPES.slice(2).find(type => subtypes.includes(type as TaskDetails['taskSubType'])) ?? 'code_program'
+  )
+}
+
+/** Copies of the groups with the items that pass all filters. Groups of other articles go, empty ones stay. */
+export function filterTasks(filter: TaskFilter, groups: BookTaskGroup[]) {
+  if (!Array.isArray(groups)) throw new Error('arr 参数必须是一个数组')
+  const { articleId, fileExt, onlyTasks, statu, source, codeType } = filter
+  const { contents } = useGlobalStore().bookInfo
+  const isWanted = (task: TaskDetails) =>
+    (!fileExt || hasExtension(task, fileExt)) &&
+    (!onlyTasks || !!task.taskType) &&
+    (!Number(statu) || !!task.isCompleted === (Number(statu) === 1)) &&
+    (!Number(source) || task.fromType === ORIGINS[Number(source)]) &&
+    (!Number(codeType) || getCodeType(task) === CODE_TYPES[Number(codeType)])
+  return groups
+    .filter(group => isArticleInChapterFilter(contents, articleId, group.articleId))
+    .map(group => ({ ...group, items: group.items.filter(isWanted) }))
+}
+
+/** The groups with what `taskCompletedEvent` reported. The records of ended classes stay as they are. */
+export function completeTask(groups: BookTaskGroup[], event: { taskId: Id; completed?: boolean }) {
+  const { isSemesterEnded, currentRoomEnded } = useFocusStore()
+  if (isSemesterEnded || currentRoomEnded) return groups
+  return groups.map(group => ({
+    ...group,
+    items: group.items.map(item => {
+      if (String(item.id) !== String(event.taskId)) return item
+      const task = { ...item }
+      applyCompletion(task, event.completed)
+      return task
+    }),
+  }))
+}
