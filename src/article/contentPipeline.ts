@@ -1,4 +1,17 @@
 import type { ArticleDetails } from '@/service/api/articles'
+import { typesetMath } from '@/ui/typesetMath'
+import './article.css'
+import { applyTemplateCustomVars, applyTipIcons } from './content/applyTemplateCustomVars'
+import { highlightCodeBlocks } from './content/codeBlocks'
+import { bindCollapsibleBlocks } from './content/collapsibleBlocks'
+import { keepProportions, markFigureGroups, settleLonePictures } from './content/figures'
+import { forEachMatch } from './content/forEachMatch'
+import { startGalleries } from './content/galleries'
+import { joinHeadingParts, wrapAuxiliaryHeadings, writePageNumbers } from './content/headings'
+import { numberCodeLines } from './content/lineNumbers'
+import { addAudioPlayers, markVideos, preparePictures } from './content/media'
+import { clearCellHeights, wrapTables } from './content/tables'
+import { watchTerms } from './content/terms'
 
 export interface ContentContext {
   article: Pick<ArticleDetails, 'templatePath' | 'templateCustomVars' | 'cssClass'>
@@ -10,12 +23,46 @@ export interface ContentContext {
   openTermsBy: 'click' | 'hover'
 }
 
-/** A broken element never keeps the steps after it from running. Returns what ends them all. */
 type Step = (root: HTMLElement, context: ContentContext) => void | (() => void)
 
-const steps: Step[] = []
+/** In this order: formulas are handed over last, when nothing moves them any more. */
+const steps: Step[] = [
+  (root, { article, styleHolder = root }) =>
+    applyTemplateCustomVars(article.templateCustomVars ?? '', article.templatePath, styleHolder),
+  (root, { article }) => applyTipIcons(article.templateCustomVars ?? '', root),
+  (root, { article }) => {
+    const isLayout = (...names: string[]) => names.includes(article.templatePath)
+    if (isLayout('communications-1')) joinHeadingParts(root)
+    if (isLayout('info')) writePageNumbers(root)
+    if (isLayout('info', 'communications-1', 'tech-2')) wrapAuxiliaryHeadings(root)
+    if (article.cssClass === 'removeTdHeight') clearCellHeights(document)
+  },
+  markFigureGroups,
+  keepProportions,
+  settleLonePictures,
+  wrapTables,
+  root => {
+    forEachMatch(root, '[contenteditable="true"]', element => (element.contentEditable = 'false'))
+    const mark = (cards: string, name: string) =>
+      forEachMatch(root, cards, card => card.closest('p')?.classList.add(name))
+    mark('[data-ebook-subtype="code_h5"]', 'has-code-h5-card')
+    mark('[data-ebook-type="gallery"]', 'has-gallery-card')
+  },
+  markVideos,
+  addAudioPlayers,
+  preparePictures,
+  startGalleries,
+  (root, { openTermsBy }) => watchTerms(root, openTermsBy),
+  bindCollapsibleBlocks,
+  (root, { isCodeHighlighted }) => highlightCodeBlocks(root, isCodeHighlighted),
+  numberCodeLines,
+  root => typesetMath(root.querySelectorAll('.math-tex')),
+]
 
-/** Brings the HTML of an article in `root` to life. Call it in the turn in which the text was written, and end it before the next. */
+/**
+ * Brings the HTML of an article in `root` to life. Call it in the same turn in which the text was written, and what it
+ * returns before the next text takes its place.
+ */
 export function processContent(root: HTMLElement, context: ContentContext) {
   const cleanUps = steps.map(step => step(root, context))
   return () => cleanUps.forEach(cleanUp => cleanUp?.())

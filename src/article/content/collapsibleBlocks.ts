@@ -1,0 +1,23 @@
+import { forEachMatch } from './forEachMatch'
+
+/** A label shows and hides the content of its block, and so does the button at the content's end. */
+export const bindCollapsibleBlocks = (root: ParentNode) =>
+  forEachMatch(root, '.content-collapse-container:not([data-collapse-bound])', block => {
+    const [label, content, close] = ['.cc-label', '.content-collapse', '.cc-collapse'].map(selector =>
+      block.querySelector<HTMLElement>(selector),
+    )
+    if (!label || !content || !close) return
+    block.dataset.collapseBound = 'true'
+    const show = (isOpen: boolean) => {
+      content.style.display = isOpen ? 'block' : 'none'
+      label.classList.toggle('arrow-up', isOpen)
+    }
+    label.addEventListener('click', event => {
+      event.stopPropagation()
+      show(getComputedStyle(content).display === 'none')
+    })
+    close.addEventListener('click', event => {
+      event.stopPropagation()
+      show(false)
+    })
+  })

@@ -1,0 +1,51 @@
+import { CODE_BLOCKS } from './codeBlocks'
+
+/** Lines as they are laid out, so that numbers stay level where long lines wrap. */
+function countCodeLines(code: HTMLElement) {
+  const style = getComputedStyle(code)
+  const height = code.clientHeight - parseFloat(style.paddingTop) - parseFloat(style.paddingBottom)
+  const lineHeight = parseFloat(style.lineHeight) || 1.2 * parseFloat(style.fontSize)
+  return Math.round(height / lineHeight) || 1
+}
+
+function writeRows(code: HTMLElement, first: number, count: number) {
+  const old = code.querySelector('.line-numbers-rows')
+  const rows = document.createElement('div')
+  rows.className = 'line-numbers-rows'
+  for (let line = first; line < first + count; line++) {
+    const row = document.createElement('span')
+    row.dataset.line = String(line)
+    rows.append(row)
+  }
+  if (old?.isEqualNode(rows)) return
+  old?.remove()
+  code.append(rows)
+}
+
+/** Numbers the lines of code samples that ask for it, some going on from the sample before. Folded ones get theirs when they open. */
+export function numberCodeLines(root: HTMLElement) {
+  const isThemed = root.matches('.tech-2, .communications-1')
+  const isNumbered = (pre: HTMLElement) =>
+    !pre.querySelector('.line-numbers-rows > [data-line]') && // stored with its numbers
+    (isThemed
+      ? !('lineNumbersChoice' in pre.dataset) || pre.classList.contains('line-numbers')
+      : pre.matches('.new-textbook.line-numbers'))
+
+  const samples = [...root.querySelectorAll<HTMLElement>(CODE_BLOCKS)].flatMap(pre => {
+    const code = pre.querySelector('code')
+    return code && !pre.matches('.richcodesample-empty') ? { pre, code, isNumbered: isNumbered(pre) } : []
+  })
+  function number() {
+    // read all, then write: one layout instead of one for each sample
+    const counts = samples.map(({ code }) => countCodeLines(code))
+    let last = 0
+    samples.forEach(({ pre, code, isNumbered }, n) => {
+      const first = 'continueNumbering' in pre.dataset ? last + 1 : 1
+      if (isNumbered) writeRows(code, first, counts[n]!)
+      if (pre.classList.contains('line-numbers')) last = first + counts[n]! - 1
+    })
+  }
+  const observer = new ResizeObserver(number)
+  samples.filter(({ isNumbered }) => isNumbered).forEach(({ code }) => observer.observe(code))
+  return () => observer.disconnect()
+}

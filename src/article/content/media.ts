@@ -1,0 +1,40 @@
+import { isWebUrl } from '@/service/web/addresses'
+import { addGifReplayIcon, bindLargeGifLoader, isLargeGifPending, unbindLargeGifLoader } from '@/ui/largeGif'
+import { forEachMatch } from './forEachMatch'
+import videoCover from './videoCover.svg'
+
+export const markVideos = (root: HTMLElement) =>
+  forEachMatch(root, '.ebook-card[data-ebook-type="video"]', card => {
+    const mark = document.createElement('span')
+    mark.className = 'video-mark'
+    mark.textContent = '拓展视频'
+    card.prepend(mark)
+    const video = card.querySelector('video')
+    if (video && !video.poster) video.poster = videoCover
+  })
+
+export const addAudioPlayers = (root: HTMLElement) =>
+  forEachMatch(root, '.ebook-card[data-ebook-type="audio"]', card => {
+    const address = card.dataset.ebookUrl?.replace(/!screenshow$/, '')
+    if (!address || !isWebUrl(address)) return
+    card.dataset.ebookUrl = address
+    const audio = new Audio()
+    audio.preload = 'none'
+    audio.dataset.resourcesid = card.dataset.ebookResourceid
+    audio.src = address
+    card.append(audio)
+  })
+
+const isGif = (address: string) => /\.gif\b|type=gif/i.test(address)
+
+/** GIFs can be played again; large ones wait for a tap. Pictures can't be dragged, as that would end a selection. */
+export function preparePictures(root: HTMLElement) {
+  forEachMatch<HTMLImageElement>(root, 'img', image => {
+    image.draggable = false
+    if (isGif(image.src) && !isLargeGifPending(image)) addGifReplayIcon(image)
+  })
+  bindLargeGifLoader(root, {
+    onGifLoaded: (image, address) => isGif(address) && addGifReplayIcon(image),
+  })
+  return () => unbindLargeGifLoader(root)
+}

@@ -1,0 +1,58 @@
+import { autoUpdate, computePosition, flip, offset, shift } from '@floating-ui/dom'
+
+/** Time to move the pointer from a term to its explanation, ms. */
+const CROSSING_MS = 200
+
+/** Keeps `popup` beside `term` while the page scrolls. Returns the way to hide it. */
+function showPopup(popup: HTMLElement, term: HTMLElement, root: HTMLElement) {
+  popup.classList.add('is-open')
+  const place = async () => {
+    const { x, y } = await computePosition(term, popup, {
+      strategy: 'fixed',
+      middleware: [
+        offset(10),
+        flip({ fallbackPlacements: ['top', 'right', 'left'] }),
+        shift({ boundary: root, padding: 8 }),
+      ],
+    })
+    Object.assign(popup.style, { left: `${x}px`, top: `${y}px` })
+  }
+  const stop = autoUpdate(term, popup, place)
+  return () => {
+    stop()
+    popup.classList.remove('is-open')
+  }
+}
+
+/** Terms explain themselves: cards of type "mark" with an explanation and the words in the text. */
+export function watchTerms(root: HTMLElement, openBy: 'click' | 'hover') {
+  let open: Element | undefined
+  let hide = () => {}
+  let timer: ReturnType<typeof setTimeout>
+  function close() {
+    hide()
+    hide = () => {}
+    open = undefined
+  }
+
+  function onEvent({ target }: Event) {
+    clearTimeout(timer)
+    const card = (target as Element).closest?.('.ebook-card[data-ebook-type="mark"]')
+    const [popup, term] = (card && root.contains(card) ? card.children : []) as HTMLElement[]
+    if (popup && term?.contains(target as Element)) {
+      if (card === open) return
+      close()
+      open = card!
+      hide = showPopup(popup, term, root)
+    } else if (openBy === 'click') close()
+    else if (!open?.contains(target as Element)) timer = setTimeout(close, CROSSING_MS)
+  }
+
+  const name = openBy === 'click' ? 'click' : 'pointerover'
+  document.addEventListener(name, onEvent, true) // foldable blocks keep their clicks to themselves
+  return () => {
+    document.removeEventListener(name, onEvent, true)
+    clearTimeout(timer)
+    close()
+  }
+}
