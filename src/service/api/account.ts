@@ -17,7 +17,7 @@ export interface UserInfo {
   userType?: UserType
   userName?: string
   nickName?: string
-  avatarKey?: string
+  avatarImageKey?: string
   /** A teacher whose certification has been confirmed. */
   isConfirmed?: boolean
   /** May arrive masked with "*"; empty when none is bound. */

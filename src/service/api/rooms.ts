@@ -1,10 +1,12 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
-import type { BookExtendedSettings } from './books'
+import type { BookExtendedSettings, RoomOption } from './books'
 
-export const getRoomList = (query: Fields) => requestAPI.get('/room/list', query)
+/** The user's classes of a book. */
+export const getRoomList = (query: { bookId: Id }) => requestAPI.get<RoomOption[]>('/room/list', query)
 
-export const getRoomListBySemester = (query: Fields) => requestAPI.get('/room/listbysemester', query)
+export const getRoomListBySemester = (query: { bookId: Id; semesterId: Id }) =>
+  requestAPI.get<RoomOption[]>('/room/listbysemester', query)
 
 export const createRoom = (body: Fields) => requestAPI.post('/room/create', body)
 

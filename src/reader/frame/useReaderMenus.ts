@@ -1,0 +1,42 @@
+import { computed, shallowRef, watch } from 'vue'
+import { useRoute } from 'vue-router'
+import { getBookResourceCounts } from '@/service/api/books'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { queryText } from '@/service/web/queryText'
+import { roomIdReady } from '../bookState'
+import { buildPrepareMenus, buildReaderMenus, type Menus } from './menus'
+import { getReaderTab, isClassroomTab, isPrepareRoute } from './readerTab'
+import { useForeground } from './useForeground'
+
+/** The bottom menu of narrow screens. Nothing on pages without one, and before the platform has counted what the book has. */
+export function useReaderMenus(bookId: string) {
+  const route = useRoute()
+  const store = useGlobalStore()
+  const readerMenus = shallowRef<Menus>()
+
+  const isPreparing = computed(() => isPrepareRoute(route))
+  /** Discussions, and exams that are taken, have a bar of their own at the lower edge. */
+  const hasOwnBar = () => getReaderTab(route) === 'Post' || route.name === 'ReaderExam'
+  const isShown = computed(
+    () => roomIdReady.value && store.device === 'ipad' && !isClassroomTab(route) && !hasOwnBar(),
+  )
+
+  async function fetchMenus() {
+    if (!isShown.value || isPreparing.value) return
+    const { roomId } = store
+    const answer = await getBookResourceCounts({ bookId, from: 'read', ...(roomId && { roomId }) }).catch(
+      () => undefined,
+    )
+    if (answer?.status === 200) readerMenus.value = buildReaderMenus(answer.data)
+    else readerMenus.value ??= buildReaderMenus({})
+  }
+  watch(isShown, fetchMenus)
+  useForeground(fetchMenus)
+
+  return computed(() => {
+    if (!isShown.value) return undefined
+    return isPreparing.value
+      ? buildPrepareMenus(queryText(route.query.isAuthor) === 'true')
+      : readerMenus.value
+  })
+}
