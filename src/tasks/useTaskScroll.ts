@@ -1,20 +1,79 @@
-import { onScopeDispose } from 'vue'
+import { Notify } from 'quasar'
+import { mountIsland } from '@/article/mountIsland'
 import type { Id } from '@/service/http/apiTypes'
+import { bus } from '@/service/state/bus'
+import { getPageTop } from '@/ui/pagePosition'
+import FinishReading from './scroll/FinishReading.vue'
+import { findTarget, type Target } from './scroll/findTarget'
+import { frameRange, unframe } from './scroll/readingRange'
+import { whenArticleShown } from './scroll/whenArticleShown'
+import type { TaskDetails } from './taskRecords'
 
-export interface TaskPlace {
-  bookId: Id
-  articleId: Id
-  blockId?: string
-  taskId?: Id
-  resourceId?: Id
-  tab?: string
-  page?: string
-  scrollBehavior?: ScrollBehavior
+/** From the window's top to what was scrolled to, px. */
+const AIR = 160
+
+/** What is still to be scrolled to or framed. The latest wish counts. */
+let callOff = () => {}
+let removeFrame = () => {}
+
+const getText = () => document.getElementById('text-wrap')
+
+function scrollTo(target: Element, behavior: ScrollBehavior) {
+  window.scrollTo({ top: getPageTop(target) - AIR, behavior })
 }
-export function useTaskScroll() {
-  return {
-    scrollToBlockId(_place: TaskPlace) {},
-    markTextTask(_blockId: string, _endBlockId: string, _taskId: Id, _isReadOnly = false) {},
-    detachFrame() {},
-  }
+
+/** Puts the text that a reading task had framed back in its place. */
+function detachFrame() {
+  callOff()
+  removeFrame()
+  removeFrame = () => {}
 }
+
+/** Brings the reader to a task, a resource or a block, in its article if that isn't open. */
+function scrollToBlockId({
+  bookId,
+  articleId,
+  tab,
+  scrollBehavior = 'smooth',
+  ...wanted
+}: Target & { bookId?: Id; articleId?: Id; tab?: string; scrollBehavior?: ScrollBehavior }) {
+  detachFrame()
+  const text = getText()
+  const target = text && findTarget(text, wanted)
+  if (target) return scrollTo(target, scrollBehavior)
+  bus.emit('gotoReaderEvent', { name: 'Read', params: { bookId, articleId, anchor: wanted.blockId, tab } })
+  callOff = whenArticleShown(articleId, () => {
+    const found = findTarget(getText()!, wanted)
+    if (found) scrollTo(found, 'smooth')
+  })
+}
+
+/** Frames what a reading task asks to read, once its article is open, with the button that ends it. */
+function markTextTask(task: TaskDetails, isReadOnly = false) {
+  detachFrame()
+  callOff = whenArticleShown(task.articleId, () => {
+    const frame = frameRange(getText()!, task.blockId!, task.endBlockId!)
+    if (!frame) {
+      Notify.create({ type: 'warning', message: '阅读内容已变化，需重新设置' })
+      return
+    }
+    let removeButton = () => {}
+    removeFrame = () => {
+      removeButton()
+      unframe(frame)
+    }
+    if (isReadOnly) return
+    const end = frame.appendChild(document.createElement('div'))
+    const onDone = () => {
+      removeButton()
+      frame.classList.add('done')
+    }
+    const endIsland = mountIsland(FinishReading, { taskId: task.id!, onDone }, end)
+    removeButton = () => {
+      endIsland()
+      end.remove()
+    }
+  })
+}
+
+export const useTaskScroll = () => ({ scrollToBlockId, markTextTask, detachFrame })

@@ -1,0 +1,9 @@
+import { Dialog } from 'quasar'
+import { lazyDialog } from '@/ui/lazyDialog'
+import type { TaskDetails } from './taskRecords'
+
+const AttachmentSheet = lazyDialog(() => import('./card/AttachmentSheet.vue'))
+
+/** Lists a task's attachments over the page. */
+export const openAttachments = ({ id, files }: TaskDetails) =>
+  Dialog.create({ component: AttachmentSheet, componentProps: { files, taskId: id } })

@@ -1,0 +1,37 @@
+import { getFileCdnSecure, verifyFileCdn, type FileOwner, type FilePlace } from '@/service/api/files'
+import type { Id } from '@/service/http/apiTypes'
+import { getFileExt } from '../fileExt'
+import type { TaskDetails } from '../taskRecords'
+
+/** An attachment, or a work that was handed in. */
+export interface Attachment {
+  id: Id
+  type: FileOwner
+  name: string
+  taskId?: Id
+}
+
+/** Asks where an attachment may be downloaded, or without one the record's own file. Nothing if it has none. */
+export function requestFileAddress(task: TaskDetails, place: FilePlace, attachment?: Attachment) {
+  const { id, taskType, attributes, resourceId } = task
+  const fileTaskId = taskType === 'file' ? id : undefined
+  if (attachment)
+    return getFileCdnSecure({
+      ...{ ...place, id: attachment.id, type: attachment.type },
+      taskId: attachment.taskId ?? fileTaskId,
+    })
+  if (getFileExt(task) === '.md') {
+    const resource = resourceId ?? attributes?.resourceid ?? null
+    return getFileCdnSecure({ ...place, id: resource, type: 'Resource', taskId: id })
+  }
+  if (resourceId || fileTaskId)
+    return verifyFileCdn({ ...place, resourceId: resourceId ?? null, taskId: fileTaskId })
+}
+
+/** Name and key that the record's own file is saved under. */
+export function getOwnFile(task: TaskDetails) {
+  const { attributes, fileKey } = task
+  const name = attributes?.name ?? task.name ?? ''
+  const ext = getFileExt(task)
+  return { name: name.toLowerCase().endsWith(ext) ? name : name + ext, id: attributes?.resourceid ?? fileKey }
+}
