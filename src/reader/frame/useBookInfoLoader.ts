@@ -38,6 +38,8 @@ export function useBookInfoLoader() {
   /** Unknown while the book is loading. */
   let mode: ReadingMode | undefined
   let newestArticleId: Id | undefined
+  /** For whom the book was loaded; nobody for guests. */
+  let readerId: Id | undefined
 
   const correctRoute = useRouteCorrection({
     findRightPlace: place =>
@@ -57,7 +59,7 @@ export function useBookInfoLoader() {
       routeQuery: route.query,
       bookId: record.id,
     })
-    if (isTeacherBook && !user.isAuth) openLoginDialog() // then the book is loaded again
+    if (isTeacherBook && !user.isAuth) openLoginDialog({ returnUrl: encodeURIComponent(location.href) })
     const isTeacherLike = record.demoRoleType ? record.demoRoleType === 'teacher' : user.isTeacher
     const semesterId = queryText(route.query.semesterId) || record.semesterId
     return {
@@ -87,6 +89,7 @@ export function useBookInfoLoader() {
     store.setBookInfo({})
     const [answer] = await Promise.all([getBookContents(bookId).catch(() => undefined), user.waitForUser()])
     if (!isLatest()) return
+    readerId = user.userInfo.id
     if (answer?.status !== 200) return void (hasFailed.value = true)
 
     const record = applyDemoRole(answer.data)
@@ -115,6 +118,12 @@ export function useBookInfoLoader() {
     () => !isNotReadRoute.value && !route.params.articleId && route.params.bookId,
     bookId => bookId && getNewestArticleInfo(String(bookId)),
     { immediate: true },
+  )
+
+  // a session that ends changes nothing: the reader may sign in again and go on
+  watch(
+    () => user.userInfo.id,
+    id => id && mode && id !== readerId && getBookInfoHandler(String(route.params.bookId)),
   )
 
   return { roomIdReady, isNotReadRoute, hasFailed, getBookInfoHandler, getNewestArticleInfo }

@@ -50,6 +50,7 @@ test('a discussion knows whether a notice led to it', async () => {
   const go = await openAs('lin')
   const discussion = '/reader/12/discuss'
   expect((await go('/personal/mynotification', discussion)).meta.fromMessages).toBe(true)
+  expect((await go('/prepare/12/discuss?semesterId=51')).meta.fromMessages).toBe(true)
   expect((await go('/reader/12/read', discussion)).meta.fromMessages).toBeUndefined()
 })
 

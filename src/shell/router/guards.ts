@@ -9,9 +9,10 @@ import { APP_NAME } from '@/service/tables/appName'
 
 const OPENED_BY_NOTICE = ['PreparePost', 'ReaderPost', 'PrepareExam', 'ReaderExam']
 
-/** Lets a discussion open the reply that a notice told of. The mark holds for this one navigation. */
+/** Lets a discussion open the reply that a notice told of, also when the reader has put its address right first. */
 export function fromMessagesGuard(to: RouteLocationNormalized, from: RouteLocationNormalized) {
-  if (from.name === 'MyNotification' && OPENED_BY_NOTICE.includes(String(to.name)))
+  const isSameTab = from.meta.fromMessages && from.meta.activeName === to.meta.activeName
+  if ((from.name === 'MyNotification' || isSameTab) && OPENED_BY_NOTICE.includes(String(to.name)))
     to.meta.fromMessages = true
 }
 

@@ -1,0 +1,110 @@
+import { mount } from '@vue/test-utils'
+import { createMemoryHistory, createRouter, RouterView, type Router } from 'vue-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { openDemo } from '../../../stand-in/bookRoles'
+import { server } from '../../../tests/setup/server'
+import { openLoginDialog } from '@/service/sign-in/openLoginDialog'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { getBookContents } from '@/service/api/books'
+import { installKit } from '@/ui/installKit'
+import { roomIdReady } from '../bookState'
+import Reader from './Reader.vue'
+
+vi.mock('@/service/sign-in/openLoginDialog')
+
+const page = { render: () => null }
+const read = 'read/:articleId(\\d+)?'
+const tabs = (mode: string, paths: Record<string, string>) =>
+  Object.entries(paths).map(([tab, path]) => ({ path, name: mode + tab, component: page }))
+const routes = [
+  { path: '/', component: page },
+  {
+    path: '/reader/:bookId(\\d+)',
+    component: Reader,
+    children: tabs('Reader', { Read: read, Resource: 'resource', ClassRoom: 'classroom' }),
+  },
+  {
+    path: '/prepare/:bookId(\\d+)',
+    component: Reader,
+    children: tabs('Prepare', { Read: read, Resource: 'resource' }),
+  },
+]
+
+let app: ReturnType<typeof mount>
+beforeEach(() => useGlobalStore().setDevice('ipad'))
+afterEach(() => app.unmount())
+
+/** The application as `userName` ("" is a guest) opens it at `address`. */
+async function open(userName: string, address: string) {
+  if (userName) server.signIn(userName)
+  await useUserStore().fetchUserInfo()
+  const router = createRouter({ history: createMemoryHistory(), routes })
+  await router.push(address)
+  app = mount(RouterView, { global: { plugins: [router, { install: installKit }] } })
+  return router
+}
+const settleAt = (router: Router, address: string) =>
+  vi.waitFor(() => expect([roomIdReady.value, router.currentRoute.value.fullPath]).toEqual([true, address]))
+
+test.each([
+  { user: 'lin', from: '/reader/12/read?semesterId=5', to: '/reader/12/read/1232' },
+  { user: 'lin', from: '/prepare/12/read/1210', to: '/reader/12/read/1210' },
+  { user: 'wang', from: '/reader/12/read/1232', to: '/prepare/12/read/1232?semesterId=51' },
+  { user: 'wang', from: '/reader/12/resource?semesterId=50', to: '/prepare/12/resource?semesterId=50' },
+  { user: 'wang', from: '/reader/12/classroom', to: '/prepare/12/read/1210?semesterId=51' },
+  {
+    user: 'chen',
+    from: '/reader/12/read/1210?from=assistant',
+    to: '/prepare/12/read/1210?from=assistant&semesterId=51',
+  },
+  { user: 'chen', from: '/prepare/12/read/1210', to: '/reader/12/read/1210?semesterId=51' },
+  {
+    user: 'zhao',
+    from: '/reader/12/read/1210?isAuthor=true&semesterId=51',
+    to: '/prepare/12/read/1210?isAuthor=true',
+  },
+  { user: 'wang', from: '/reader/13/resource', to: '/prepare/13/resource?semesterId=52' },
+  { user: 'sun', from: '/prepare/14/resource', to: '/reader/14/resource' },
+  { user: '', from: '/reader/12/read', to: '/reader/12/read/1210' },
+])('"$user" opens $from and gets $to', async ({ user, from, to }) => {
+  const account = server.db.accounts.find(({ userName }) => userName === user)
+  if (account) for (const demoBookId of [13, 14]) openDemo(server.db, demoBookId, account)
+  const router = await open(user, from)
+  await settleAt(router, to)
+})
+
+test('a book that answers late changes nothing about the one opened since', async () => {
+  const release = server.hold('/book/contents?id=12')
+  const router = await open('wang', '/reader/12/read/1210')
+  await router.push('/reader/11/read/1110')
+  await settleAt(router, '/reader/11/read/1110')
+  release()
+  await getBookContents(12) // the late answer has arrived before this one
+  await settleAt(router, '/reader/11/read/1110')
+  expect(useGlobalStore().bookInfo.id).toBe(11)
+})
+
+test('a tab chosen while the book loads opens, in the right mode', async () => {
+  const release = server.hold('/book/contents')
+  const router = await open('wang', '/reader/12/read/1210')
+  let showTab = () => {}
+  const shown = new Promise<void>(resolve => (showTab = resolve))
+  router.beforeResolve(async to => {
+    if (to.name === 'ReaderResource') await shown
+  })
+  void router.push('/reader/12/resource')
+  release()
+  await vi.waitFor(() => expect(useGlobalStore().bookInfo.id).toBe(12))
+  showTab()
+  await settleAt(router, '/prepare/12/resource?semesterId=51')
+})
+
+test('an author who follows a preview link signs in first, and reads meanwhile', async () => {
+  const router = await open('', '/reader/12/read/1210?isAuthor=true')
+  await settleAt(router, '/reader/12/read/1210?isAuthor=true')
+  expect(openLoginDialog).toHaveBeenCalledOnce()
+  server.signIn('zhao')
+  await useUserStore().fetchUserInfo()
+  await settleAt(router, '/prepare/12/read/1210?isAuthor=true')
+})
