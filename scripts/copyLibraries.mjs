@@ -31,4 +31,5 @@ const ownTexts = texts
 await mkdir('public/editor/hugerte/langs', { recursive: true })
 await writeFile('public/editor/hugerte/langs/zh_CN.js', ownTexts)
 
-await cp('public/editor', 'public/m/editor', { recursive: true }) // the phone's page looks for it there
+// the phone's page looks for them there
+for (const name of ['editor', 'static']) await cp(`public/${name}`, `public/m/${name}`, { recursive: true })

@@ -1,3 +1,4 @@
+import { Loading, Notify } from 'quasar'
 import type { Id } from '@/service/http/apiTypes'
 
 export interface VideoToPlay {
@@ -10,9 +11,16 @@ export interface VideoToPlay {
   bookId?: Id
 }
 
-/** The one video player that stands over the page. */
-export const previewVideo = {
-  /** Closes what plays already. */
-  open: async (_video: VideoToPlay) => {},
-  close: () => {},
+/** Plays a video over the page, in place of the one that plays already. */
+export async function previewVideo(video: VideoToPlay) {
+  const group = 'video'
+  Loading.show({ group, delay: 300 })
+  try {
+    const { showVideo } = await import('./video/showVideo')
+    await showVideo(video)
+  } catch {
+    Notify.create({ type: 'negative', message: '网络不通，请稍后再试' })
+  } finally {
+    Loading.hide(group)
+  }
 }

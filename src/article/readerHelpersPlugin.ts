@@ -4,12 +4,10 @@ import { readBack } from '@/service/nav/readBack'
 import { bus, type Bus } from '@/service/state/bus'
 import { dateDotFormat, dateFormat, formatDate } from '@/service/timing/formatDate'
 import { setIslandHost } from './mountIsland'
-import { previewVideo } from './previewVideo'
 
 declare module 'vue' {
   interface ComponentCustomProperties {
     $bus: Bus
-    $previewVideo: typeof previewVideo
     $formatDate: typeof formatDate
     $dateFormat: typeof dateFormat
     $dateDotFormat: typeof dateDotFormat
@@ -25,7 +23,6 @@ export const readerHelpersPlugin = {
     const properties = app.config.globalProperties
     Object.assign(properties, {
       $bus: bus,
-      $previewVideo: previewVideo,
       ...{ $formatDate: formatDate, $dateFormat: dateFormat, $dateDotFormat: dateDotFormat },
       $readBack: (route: RouteLocationRaw) => readBack(properties.$router, route),
     })

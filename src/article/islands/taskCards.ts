@@ -21,11 +21,10 @@ const BATCH_SIZE = 5
 const cards = new Map<string, PlacedCard>()
 let currentRun = 0
 
-async function loadTaskComponent(retries = 3) {
-  try {
-    return (await import('@/tasks/TaskComponent.vue')).default
-  } catch {
-    return retries ? loadTaskComponent(retries - 1) : undefined
+async function loadTaskComponent() {
+  for (let attempt = 0; attempt < 4; attempt++) {
+    const code = await import('@/tasks/TaskComponent.vue').catch(() => undefined)
+    if (code) return code.default
   }
 }
 void loadTaskComponent() // while the article is on its way
