@@ -1,0 +1,23 @@
+import { nextTick, watch } from 'vue'
+import { findCurrentBlock } from '@/article/readingPosition'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+
+/** Keeps the same words on the screen when the scrolling text turns into pages, and back. */
+export function usePageTurnPlace() {
+  const store = useGlobalStore()
+  const focusStore = useFocusStore()
+
+  watch(
+    () => focusStore.isTurnPageMode,
+    async isTurning => {
+      if (!isTurning) store.setRefreshArticlePage(true)
+      const block = findCurrentBlock(true, true, focusStore.isFocusMode, isTurning)
+      if (!block) return
+      if (!isTurning) return focusStore.setTranslateXNum(block.dataset.blockId ?? '')
+      await nextTick() // the text lies in columns now
+      const width = document.getElementById('article-wrap')!.clientWidth + store.columnGap
+      focusStore.setTranslateXNum(width * Math.floor(block.offsetLeft / width))
+    },
+  )
+}
