@@ -4,7 +4,12 @@ import './article.css'
 import { applyTemplateCustomVars, applyTipIcons } from './content/applyTemplateCustomVars'
 import { highlightCodeBlocks } from './content/codeBlocks'
 import { bindCollapsibleBlocks } from './content/collapsibleBlocks'
-import { keepProportions, markFigureGroups, settleLonePictures } from './content/figures'
+import {
+  keepProportions,
+  markFigureGroups,
+  markPictureParagraphs,
+  settleLonePictures,
+} from './content/figures'
 import { forEachMatch } from './content/forEachMatch'
 import { startGalleries } from './content/galleries'
 import { joinHeadingParts, wrapAuxiliaryHeadings, writePageNumbers } from './content/headings'
@@ -38,13 +43,15 @@ const steps: Step[] = [
     if (article.cssClass === 'removeTdHeight') clearCellHeights(document)
   },
   markFigureGroups,
+  markPictureParagraphs,
   keepProportions,
   settleLonePictures,
   wrapTables,
   root => {
     forEachMatch(root, '[contenteditable="true"]', element => (element.contentEditable = 'false'))
-    const mark = (cards: string, name: string) =>
-      forEachMatch(root, cards, card => card.closest('p')?.classList.add(name))
+    const mark = (contents: string, name: string) =>
+      forEachMatch(root, contents, element => element.closest('p')?.classList.add(name))
+    mark('.math-tex:not(.math-block), .ebook-choice-scope', 'is-ragged')
     mark('[data-ebook-subtype="code_h5"]', 'has-code-h5-card')
     mark('[data-ebook-type="gallery"]', 'has-gallery-card')
   },

@@ -5,6 +5,12 @@ export const markFigureGroups = (root: HTMLElement) =>
     if (group.querySelectorAll('figure').length > 1) group.classList.add('multi-images')
   })
 
+/** Pictures without words beside them stand in the middle. */
+export const markPictureParagraphs = (root: HTMLElement) =>
+  forEachMatch(root, 'p > img', ({ parentElement }) => {
+    if (!parentElement!.textContent.trim()) parentElement!.classList.add('has-pictures')
+  })
+
 /** Frames and covers that state their size keep its proportions at any width. */
 export const keepProportions = (root: HTMLElement) =>
   forEachMatch(root, '.vr_iframe', ({ dataset, style }) => {

@@ -20,6 +20,7 @@ function writeRows(code: HTMLElement, first: number, count: number) {
   if (old?.isEqualNode(rows)) return
   old?.remove()
   code.append(rows)
+  code.classList.add('has-line-numbers')
 }
 
 /** Numbers the lines of code samples that ask for it, some going on from the sample before. Folded ones get theirs when they open. */

@@ -26,7 +26,8 @@ export const typesetterSettings = {
       ['$$', '$$'],
     ],
   },
-  output: { displayOverflow: 'scroll', linebreaks: { inline: false } },
+  // Latin letters of Chinese fonts are tall: matching them makes formulas too large for the characters
+  output: { displayOverflow: 'scroll', linebreaks: { inline: false }, matchFontHeight: false, scale: 1.1 },
   chtml: { fontURL: `${libs}/font/newcm/chtml/woff2` },
   options: {
     ignoreHtmlClass: '.*',
