@@ -2,6 +2,8 @@ import type { Component } from 'vue'
 import type { RouteComponent } from 'vue-router'
 import { screens as personalScreens } from '@/personal/routes'
 import { screens as readerScreens } from '@/reader/routes'
+import TaskDialog from '@/tasks/TaskDialog.vue'
+import { useProgressTimers } from '@/tasks/useProgressTimers'
 
 /** Screens by route name, each loaded when its route is first entered. Only the store home comes with the page. */
 export type Screens = Record<string, RouteComponent | (() => Promise<{ default: Component }>)>
@@ -10,7 +12,7 @@ export type Screens = Record<string, RouteComponent | (() => Promise<{ default: 
 export const screens: Screens = { ...personalScreens, ...readerScreens }
 
 /** Composables that work for the whole application: the shell layout runs them once. */
-export const startUps: (() => void)[] = []
+export const startUps: (() => void)[] = [useProgressTimers]
 
 /** What may appear above any screen, in this order. Each opens by itself; load them lazily. */
-export const overlays: Component[] = []
+export const overlays: Component[] = [TaskDialog]

@@ -74,7 +74,11 @@ export interface TaskDetails {
   activityId?: Id
   teachingActivityId?: Id
   groupId?: Id
-  groupInfo?: { name: string; memberCount: number; members: unknown[] }
+  groupInfo?: { name?: string; memberCount?: number; members?: unknown[] }
+  /** The group of a record without `groupInfo`. */
+  groupName?: string
+  memberCount?: number
+  members?: unknown[]
   status?: string
   postId?: Id
   isEnded?: boolean
