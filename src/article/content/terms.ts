@@ -11,7 +11,7 @@ function showPopup(popup: HTMLElement, term: HTMLElement, root: HTMLElement) {
       strategy: 'fixed',
       middleware: [
         offset(10),
-        flip({ fallbackPlacements: ['top', 'right', 'left'] }),
+        flip({ crossAxis: false, fallbackPlacements: ['top', 'right', 'left'] }),
         shift({ boundary: root, padding: 8 }),
       ],
     })
