@@ -1,5 +1,6 @@
 import { getBookTasks } from '@/service/api/books'
 import { getBookPosts } from '@/service/api/discussions'
+import type { BookTaskGroup, TaskDetails } from '@/service/api/taskRecords'
 import { applyCompletion } from '@/service/book/applyCompletion'
 import { isArticleInChapterFilter } from '@/service/book/contents'
 import type { Id } from '@/service/http/apiTypes'
@@ -7,7 +8,6 @@ import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { getFileExt } from './fileExt'
 import { parseAttributes } from './parseAttributes'
-import type { BookTaskGroup, TaskDetails } from './taskRecords'
 
 /** A book's tasks and resources of some kinds by article, or undefined when they can't be had. */
 export async function getBookTasksList(query: {

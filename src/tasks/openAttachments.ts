@@ -1,6 +1,6 @@
 import { Dialog } from 'quasar'
+import type { TaskDetails } from '@/service/api/taskRecords'
 import { lazyDialog } from '@/ui/lazyDialog'
-import type { TaskDetails } from './taskRecords'
 
 const AttachmentSheet = lazyDialog(() => import('./card/AttachmentSheet.vue'))
 

@@ -1,4 +1,5 @@
 import { Notify } from 'quasar'
+import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
@@ -6,7 +7,6 @@ import { settings } from '@/service/settings'
 import { openAuthorizedWebPage } from '@/service/web/openAuthorizedWebPage'
 import { openInAppUrl } from '@/service/web/openInAppUrl'
 import { watchCodePage } from './opener/watchCodePage'
-import type { TaskDetails } from './taskRecords'
 
 const title = '编程实训'
 

@@ -1,6 +1,6 @@
+import type { BookTaskGroup, TaskAttributes, TaskDetails } from '@/service/api/taskRecords'
 import { parseJson } from '@/service/web/parseJson'
 import { getFileExt } from './fileExt'
-import type { BookTaskGroup, TaskAttributes, TaskDetails } from './taskRecords'
 
 /** Pictures of files by extension. */
 const FILE_PICTURES: Record<string, string> = {

@@ -2,11 +2,11 @@ import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
 import { getBookTextResources } from '@/service/api/books'
 import { getPostReply, getPostReplyList, type ReplyRecord } from '@/service/api/discussions'
+import type { BookTaskGroup } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { useUserStore } from '@/service/state/userStore'
 import { getScreenShowUrl } from '@/service/web/imageUrl'
 import { parseAttributes } from './parseAttributes'
-import type { BookTaskGroup } from './taskRecords'
 
 /** A reply as screens show it: `files` are the addresses of its pictures. */
 export type PostReply = Omit<ReplyRecord, 'files'> & { files: string[] }

@@ -1,5 +1,5 @@
+import type { TaskDetails } from '@/service/api/taskRecords'
 import { getTaskTypeInfo } from '@/service/tables/taskTypes'
-import type { TaskDetails } from './taskRecords'
 
 /** For each picture that `parseAttributes` names: our drawing, and the kind whose colours it has (class "kind-…"). */
 const PICTURES: Record<string, [icon: string, kind: string]> = {

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { PaperResult, TaskDetails } from './taskRecords'
+import type { PaperResult, TaskDetails } from '@/service/api/taskRecords'
 
 const isTaskOpen = ref(false)
 const isClassroom = ref(false)

@@ -1,5 +1,6 @@
 import { Notify } from 'quasar'
 import { mountIsland } from '@/article/mountIsland'
+import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { bus } from '@/service/state/bus'
 import { getPageTop } from '@/ui/pagePosition'
@@ -7,7 +8,6 @@ import FinishReading from './scroll/FinishReading.vue'
 import { findTarget, type Target } from './scroll/findTarget'
 import { frameRange, unframe } from './scroll/readingRange'
 import { whenArticleShown } from './scroll/whenArticleShown'
-import type { TaskDetails } from './taskRecords'
 
 /** From the window's top to what was scrolled to, px. */
 const AIR = 160

@@ -1,9 +1,9 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
+import type { TaskDetails } from '@/service/api/taskRecords'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
-import type { TaskDetails } from '@/tasks/taskRecords'
 import { mountTaskCards, unmountAllTaskCards, updateTaskCardStatus } from './taskCards'
 
 const place = { bookId: 12, articleId: 1232 }

@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Id, PagedResult } from '../http/apiTypes'
 
 /** What readers and teachers have attached to one block of an article. */
 export interface BlockCounts {
@@ -77,35 +77,112 @@ export interface NoteRecord {
   type?: 'line' | 'note' | 'discuss'
 }
 
+/** A new note or underline. Of its classes, a note names all, an underline the current one. */
+export type NoteDraft = Pick<
+  NoteRecord,
+  | ('articleId' | 'text' | 'startBlockId' | 'endBlockId')
+  | ('body' | 'images' | 'isPublic' | 'lineType' | 'color')
+> & {
+  /** JSON text. */
+  location: string
+  /** A teacher's note goes to his other classes as well. */
+  isSync?: boolean
+  roomIds?: number[]
+  roomId?: Id
+  semesterId?: string
+}
+
+export interface BookNotesQuery {
+  /** The book. */
+  id: Id
+  page: number
+  pageSize: number
+  /** By place in the book, or the newest first. */
+  sort: 'content' | 'time'
+  /** One of these three chooses whose notes they are. */
+  mine?: true
+  course?: true
+  teacher?: true
+  /** A chapter stands for all of its articles. */
+  articleId?: Id
+  roomId?: Id | null
+}
+
+export interface BookmarkRecord {
+  id: number
+  articleId: number
+  /** Position of the article in the book. */
+  articleRank: number
+  articleName: string
+  /** The beginning of the block. */
+  text: string
+  startBlockId: string
+  /** Where the block lies in its article. */
+  percent: number
+  /** Worked out by the client: offset of its flag in the text, px. */
+  top?: number
+}
+
+/** A reader's report of an error in the text. */
+export interface ErrataRecord {
+  id: number
+  bookId: number
+  bookName: string
+  articleId: number
+  articleName: string
+  text: string
+  /** JSON text of a `HighlightSource`. */
+  location: string
+  startBlockId: string
+  endBlockId: string
+  body: string
+  /** "错别字", "内容错误", "图片错误" and "其他", joined by commas. */
+  errataType: string
+  errataStatus: '待处理' | '接受' | '拒绝'
+  createTime: string
+}
+
 /** With `roomId` (any value) the article comes as that class sees it. */
 export const getArticleDetails = (article: { id: Id; roomId?: Id | null }) =>
   requestAPI.get<ArticleDetails>(
     `/article/details?id=${article.id}${'roomId' in article ? `&roomId=${article.roomId}` : ''}`,
   )
 
-/** The highlights and notes anchored in an article; `roomId` as in `getArticleDetails`. */
+/** What the user has marked in an article, discussions included; `roomId` as in `getArticleDetails`. */
 export const getArticleHighlights = (article: { id: Id; roomId?: Id | null }) =>
-  requestAPI.get(
+  requestAPI.get<NoteRecord[]>(
     `/article/highlights?id=${article.id}${'roomId' in article ? `&roomId=${article.roomId}` : ''}`,
   )
 
-export const getBookNotes = (query: Fields) => requestAPI.get('/book/notes', query)
+export const getBookNotes = (query: BookNotesQuery) =>
+  requestAPI.get<PagedResult<NoteRecord>>('/book/notes', { ...query })
 
-export const createNote = (body: Fields) => requestAPI.post('/note/create', body)
+export const createNote = (body: NoteDraft) => requestAPI.post<NoteRecord>('/note/create', body)
 
-export const updateNote = (body: Fields) => requestAPI.post('/note/update', body)
+export const updateNote = (
+  body: Pick<NoteRecord, 'id' | 'body' | 'images' | 'isPublic' | 'color' | 'lineType'>,
+) => requestAPI.post<NoteRecord>('/note/update', body)
 
-/** Changes a note's colour or line style. */
-export const changeNoteStyle = (body: Fields) => requestAPI.post('/note/changestyle', body)
+export const changeNoteStyle = (body: Pick<NoteRecord, 'id' | 'lineType' | 'color'>) =>
+  requestAPI.post<void>('/note/changestyle', body)
 
-export const deleteNoteById = (id: Id) => requestAPI.post(`/note/delete?id=${id}`)
+export const deleteNoteById = (id: Id) => requestAPI.post<void>(`/note/delete?id=${id}`)
 
-export const toggleNoteLock = (id: Id) => requestAPI.post(`/note/toggleLock?noteId=${id}`)
+/** Hides a note from the class, or shows it again. */
+export const toggleNoteLock = (id: Id) => requestAPI.post<void>(`/note/toggleLock?noteId=${id}`)
 
-export const createBookmark = (body: Fields) => requestAPI.post('/bookmark/create', body)
+export const createBookmark = (
+  body: Pick<BookmarkRecord, 'text' | 'startBlockId' | 'percent'> & { articleId: Id },
+) => requestAPI.post<BookmarkRecord>('/bookmark/create', body)
 
-export const getBookmarkList = (bookId: Id) => requestAPI.post(`/bookmark/list?bookId=${bookId}`)
+export const getBookmarkList = (bookId: Id) =>
+  requestAPI.post<BookmarkRecord[]>(`/bookmark/list?bookId=${bookId}`)
 
-export const deleteBookmarkById = (id: Id) => requestAPI.post(`/bookmark/delete?id=${id}`)
+export const deleteBookmarkById = (id: Id) => requestAPI.post<void>(`/bookmark/delete?id=${id}`)
 
-export const createErrata = (body: Fields) => requestAPI.post('/errata/create?api-version=1.0', body)
+export const createErrata = (
+  body: Pick<
+    ErrataRecord,
+    'articleId' | 'text' | 'location' | 'startBlockId' | 'endBlockId' | 'body' | 'errataType'
+  >,
+) => requestAPI.post<void>('/errata/create?api-version=1.0', body)

@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
+import type { SentTaskGroup } from './taskRecords'
 
 /** A heading inside an article. */
 export interface ContentsHeading {
@@ -103,7 +104,7 @@ export const searchBook = ({ articleId, keyword }: { articleId: Id; keyword: str
   )
 
 export const logBookStudy = ({ articleId, percent }: { articleId: Id; percent: Id }) =>
-  requestAPI.post(`/book/studylog?articleId=${articleId}&percent=${percent}`, undefined, {
+  requestAPI.post<void>(`/book/studylog?articleId=${articleId}&percent=${percent}`, undefined, {
     silentError: true,
   })
 
@@ -143,7 +144,20 @@ export const getBookReportByTask = (bookId: Id) => requestAPI.get(`/book/report/
 export const getBookReportByChapter = (bookId: Id) =>
   requestAPI.get(`/book/report/bychapter?bookId=${bookId}`)
 
-export const getBookTasks = (query: Fields) => requestAPI.get('/book/tasks', query)
+/** A book's tasks and resources of some kinds by article, in reading order. */
+export const getBookTasks = (query: {
+  bookId: Id
+  /** "prepare" shows the book's teacher what isn't published, too. */
+  from: 'read' | 'prepare'
+  /** One kind, or several joined by commas. */
+  taskType: string
+  roomId?: Id | null
+}) => requestAPI.get<SentTaskGroup[]>('/book/tasks', query)
 
-/** The resources that an article's text embeds. */
-export const getBookTextResources = (query: Fields) => requestAPI.get('/book/text/resources', query)
+/** An article's tasks, and the resources that its text embeds. */
+export const getBookTextResources = (query: {
+  bookId: Id
+  articleId: Id
+  from: 'read' | 'prepare'
+  roomId?: Id | null
+}) => requestAPI.get<SentTaskGroup[]>('/book/text/resources', query)

@@ -1,11 +1,14 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id, PagedResult } from '../http/apiTypes'
+import type { Id, PagedResult } from '../http/apiTypes'
+import type { SentTask, SentTaskGroup } from './taskRecords'
 
 /** A reply to a discussion's topic, or to another reply. */
 export interface ReplyRecord {
   id: number
+  postId: number
   userId: number
   userNickName: string
+  /** An answer to another reply begins with "@", its author's name, a blank and "：". */
   body: string
   /** Pictures. */
   files?: { fileKey: string }[]
@@ -16,19 +19,58 @@ export interface ReplyRecord {
   createTime: string
 }
 
-export const createPost = (body: Fields) => requestAPI.post('/post/create', body)
+/** A discussion's topic. */
+export interface PostRecord {
+  id: number
+  userId: number
+  userNickName: string
+  articleId: number
+  /** The marked text. */
+  text: string
+  body: string
+  images: string[]
+  startBlockId: string
+  endBlockId: string
+  /** JSON text of a `HighlightSource`; "" when it isn't about a certain text. */
+  location: string
+  createTime: string
+  replies: ReplyRecord[]
+}
 
-export const getPostDetails = (id: Id) => requestAPI.get(`/post/details?id=${id}`)
+/** A discussion as a list of the book's tasks has it: `id` is the task's. */
+export type PostTask = SentTask & { id: number; postId: number; createTime: string }
 
-export const updatePost = (body: Fields) => requestAPI.post('/post/update', body)
+type PostDraft = Pick<
+  PostRecord,
+  'articleId' | 'text' | 'body' | 'images' | 'startBlockId' | 'endBlockId' | 'location'
+> & { roomId?: Id }
 
-export const createReply = (body: Fields) => requestAPI.post('/reply/create', body)
+export const createPost = (body: PostDraft) => requestAPI.post<PostRecord>('/post/create', body)
 
-export const updateReply = (body: Fields) => requestAPI.post('/reply/update', body)
+export const getPostDetails = (id: Id) => requestAPI.get<PostRecord>(`/post/details?id=${id}`)
 
-export const deleteReply = (id: Id) => requestAPI.post(`/reply/delete?id=${id}`)
+export const updatePost = (body: Pick<PostRecord, 'id' | 'body' | 'images'>) =>
+  requestAPI.post<PostRecord>('/post/update', body)
 
-export const getBookPosts = (query: Fields) => requestAPI.get('/book/posts', query)
+export const createReply = (body: {
+  postId: Id
+  body: string
+  /** File keys. */
+  images: string[]
+  isPrimary: boolean
+  /** A discussion belongs to a class or to a classroom activity. */
+  roomId?: Id | null
+  activityId?: Id
+}) => requestAPI.post<ReplyRecord>('/reply/create', body)
+
+export const updateReply = (body: { id: Id; body: string; images: string[]; activityId?: Id }) =>
+  requestAPI.post<ReplyRecord>('/reply/update', body)
+
+/** Answers whether the task still counts as completed. */
+export const deleteReply = (id: Id) => requestAPI.post<boolean>(`/reply/delete?id=${id}`)
+
+export const getBookPosts = (query: { bookId: Id; from: 'read' | 'prepare'; roomId?: Id | null }) =>
+  requestAPI.get<SentTaskGroup<PostTask>[]>('/book/posts', query)
 
 export const getPostReply = (query: { postId: Id; replyId: Id }) =>
   requestAPI.get<ReplyRecord>('/post/reply', query)
@@ -43,6 +85,6 @@ export const getPostReplyList = (query: {
   activityId?: Id
 }) => requestAPI.get<PagedResult<ReplyRecord> & { currentPage: number }>('/post/replyList', query)
 
-export const toggleReplyLock = (id: Id) => requestAPI.post(`/reply/toggleLock?replyId=${id}`)
+export const toggleReplyLock = (id: Id) => requestAPI.post<void>(`/reply/toggleLock?replyId=${id}`)
 
-export const toggleReplyTop = (id: Id) => requestAPI.post(`/reply/toggleTop?replyId=${id}`)
+export const toggleReplyTop = (id: Id) => requestAPI.post<void>(`/reply/toggleTop?replyId=${id}`)

@@ -31,13 +31,26 @@ export const generateWebOfficeToken = (body: Fields) =>
 export const refreshWebOfficeToken = (body: Fields) =>
   requestAPI.post('/file/refreshwebofficetokensecure', body)
 
-export const getMindmapDetails = (bookId: Id) => requestAPI.get(`/mindmap/details?bookId=${bookId}`)
+/** A reader's mind map of a book. */
+export interface MindMapRecord {
+  id: number
+  bookId: number
+  /** JSON text of the map; "" when the book has none. */
+  raw: string
+  /** JSON text of the ids of the notes on it. */
+  noteIds: string
+}
 
-export const createOrEditMindmap = (body: Fields) => requestAPI.post('/mindmap/createoredit', body)
+export const getMindmapDetails = (bookId: Id) =>
+  requestAPI.get<MindMapRecord>(`/mindmap/details?bookId=${bookId}`)
+
+export const createOrEditMindmap = (body: Omit<MindMapRecord, 'id'>) =>
+  requestAPI.post<MindMapRecord>('/mindmap/createoredit', body)
 
 /** Like `getFileCdnSecure`, for a resource or a task's file. */
 export const verifyFileCdn = (query: FilePlace & { resourceId: Id | null }) =>
   requestAPI.get<string>('/file/cdnverify', { ...query })
 
 /** What a direct upload to the object store needs. */
-export const getUploadPolicy = (query: { fileName: string }) => requestAPI.get('/oss/policy', query)
+export const getUploadPolicy = (query: { fileName: string }) =>
+  requestAPI.get<{ host?: string }>('/oss/policy', query)

@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id, PagedResult } from '../http/apiTypes'
+import type { Id, PagedResult } from '../http/apiTypes'
+import type { ErrataRecord } from './articles'
 
 /** Unread notifications, in all and by kind. */
 export interface NotificationCounts {
@@ -93,4 +94,6 @@ export const readCourseNotification = (id: Id) => requestAPI.post(`/notification
 export const readAllCourseNotifications = () =>
   requestAPI.post('/notification/course/readall?api-version=2.0')
 
-export const getErrataList = (query: Fields) => requestAPI.get('/errata/list', query)
+/** The user's own reports. */
+export const getErrataList = (query: PageQuery) =>
+  requestAPI.get<PagedResult<ErrataRecord>>('/errata/list', query)

@@ -1,18 +1,9 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
+import type { SentTask, TaskType } from './taskRecords'
 
 /** A task as a book's tree lists it. */
-export interface TreeTask {
-  id: number
-  articleId: number
-  name?: string
-  taskType: 'text' | 'video' | 'file' | 'code' | 'post' | 'work' | 'exam'
-  isPublished?: boolean
-  isCompleted?: boolean
-  /** "待重做" when it was sent back. */
-  taskStatus?: string | null
-  completeCount?: number
-}
+export type TreeTask = SentTask & { id: number; articleId: number; taskType: TaskType }
 
 /** Chapters hold articles, articles hold tasks. */
 export interface TaskTreeNode<Child> {
@@ -25,19 +16,69 @@ export type TaskTree = TaskTreeNode<TaskTreeNode<TreeTask>>[]
 export const getTasksOfBook = (query: { bookId: Id; roomId?: Id | null; from?: string }) =>
   requestAPI.get<TaskTree>('/task/listofbook', query)
 
-export const getTaskDetails = (query: Fields) => requestAPI.get('/task/details', query)
+export const getTaskDetails = (query: { id?: Id; from: 'read' | 'prepare'; roomId?: Id | null }) =>
+  requestAPI.get<SentTask>('/task/details', query)
 
-export const getTaskSummary = (query: Fields) => requestAPI.get('/task/summary', query)
+/** How far one student of a class is with a task. */
+export interface StudentTaskRow {
+  studentId: number
+  studentNickName: string
+  studentSchoolNo: string
+  studentAvatarImageKey: string
+  /** "待批阅", "已批阅" or "待重做"; "" where nothing was handed in. */
+  taskStatus: string
+  completeTime: string | null
+  /** When it was graded. */
+  commentTime: string | null
+  score: number | null
+  rejectedCount: number
+  /** The student's own deadline. */
+  endTime: string | null
+  paperResultId: number | null
+  videoCompletePercent: number
+  /** Time spent watching. */
+  totalSeconds: number
+  /** Runs of a code exercise. */
+  completeCount: number
+}
 
-export const doneTask = (id: Id) => requestAPI.post(`/task/done?taskId=${id}`)
+/** The counts are of the whole class, the items of the students asked for. */
+export interface TaskCompletionSummary {
+  studentCount: number
+  completeCount: number
+  uncompleteCount: number
+  unreviewedCount: number
+  reviewedCount: number
+  rejectCount: number
+  items: StudentTaskRow[]
+}
+
+export const getTaskSummary = (query: {
+  taskId: Id
+  roomId?: Id | null
+  keyword?: string
+  /** Of a make-up exam, or of the one that it repeats. */
+  scoreType?: 'original' | 'makeup'
+  isCompleted?: boolean | '' | null
+  reviewStatus?: 'unreview' | 'reviewed' | 'reject'
+  sortBy?: 'SchoolNo'
+  sortOrder?: 'asc' | 'desc'
+}) => requestAPI.get<TaskCompletionSummary>('/task/summary', query)
+
+/** For kinds of tasks without anything to hand in. */
+export const doneTask = (id: Id) => requestAPI.post<void>(`/task/done?taskId=${id}`)
 
 export const setTask = (body: Fields) => requestAPI.post('/task/set', body)
 
-export const publishTaskByTask = (body: Fields) => requestAPI.post('/task/publishbytask', body)
+/** Publishes tasks to classes, or withdraws them. */
+export const publishTaskByTask = (body: { isPublished: boolean; tasks: { taskId: Id; roomIds: Id[] }[] }) =>
+  requestAPI.post<void>('/task/publishbytask', body)
 
 export const checkTaskHasScore = (taskIds: Id[]) => requestAPI.post<boolean>('/task/hasScore', taskIds)
 
-export const remindTask = (body: Fields) => requestAPI.post('/task/remind', body)
+/** Notifies the students who haven't handed in. */
+export const remindTask = (body: { taskId: Id; roomId: Id | null }) =>
+  requestAPI.post<void>('/task/remind', body)
 
 /** Without a score the student's score is cleared. */
 export const setTaskScore = (mark: { taskId: Id; roomId: Id; studentId: Id; score?: Id | null }) =>
@@ -73,14 +114,23 @@ export const submitArtifact = (body: Fields) => requestAPI.post('/artifact/submi
 export const getArtifactResult = ({ taskId, userId }: { taskId: Id; userId: Id }) =>
   requestAPI.post(`/artifact/result?taskId=${taskId}&userId=${userId}`)
 
-/** Saved work-order tables and fill-ins of an article. */
-export const getTicketsByArticle = ({ bookId, articleId }: { bookId: Id; articleId: Id }) =>
-  requestAPI.post(`/ticket/getbyarticle?bookId=${bookId}&articleId=${articleId}`)
+/** A student's answers in one work-order table or fill-in paragraph. */
+export interface TicketForm {
+  ticketId: number
+  bookId: number
+  articleId: number | null
+  roomId?: Id
+  form: { key: string; value: string | null }[]
+}
 
-export const submitTicket = (body: Fields) => requestAPI.post('/ticket/submit', body)
+/** The user's saved answers in an article. */
+export const getTicketsByArticle = ({ bookId, articleId }: { bookId: Id; articleId: Id }) =>
+  requestAPI.post<TicketForm[]>(`/ticket/getbyarticle?bookId=${bookId}&articleId=${articleId}`)
+
+export const submitTicket = (body: TicketForm) => requestAPI.post<void>('/ticket/submit', body)
 
 /** Records that a student has opened a task. */
-export const beginTask = (id: Id) => requestAPI.post(`/task/begin?taskId=${id}`)
+export const beginTask = (id: Id) => requestAPI.post<void>(`/task/begin?taskId=${id}`)
 
 /** Whether the student has completed the task meanwhile, on the code-practice page say. */
 export const checkTask = (id: Id) =>

@@ -1,5 +1,5 @@
+import type { TaskDetails } from '@/service/api/taskRecords'
 import { getFileExt } from '../fileExt'
-import type { TaskDetails } from '../taskRecords'
 
 interface Viewer {
   isStudent: boolean

@@ -1,4 +1,4 @@
-import type { TaskDetails } from '../taskRecords'
+import type { TaskDetails } from '@/service/api/taskRecords'
 
 export type TaskDialogName =
   | ('ReaderPaperDialog' | 'ReaderExamDialog' | 'ReaderFileDialog' | 'ReaderRecommendDialog')

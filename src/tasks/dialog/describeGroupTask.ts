@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
+import type { TaskDetails } from '@/service/api/taskRecords'
 import { isPast } from '@/service/timing/isPast'
-import type { TaskDetails } from '../taskRecords'
 
 const STATES: Record<string, string> = { todo: '待提交', finished: '已结束' }
 const readState = (state?: string | null) => STATES[state?.toLowerCase() ?? ''] ?? state ?? ''

@@ -1,7 +1,7 @@
 import { getFileCdnSecure, verifyFileCdn, type FileOwner, type FilePlace } from '@/service/api/files'
+import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { getFileExt } from '../fileExt'
-import type { TaskDetails } from '../taskRecords'
 
 /** An attachment, or a work that was handed in. */
 export interface Attachment {

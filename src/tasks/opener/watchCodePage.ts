@@ -1,4 +1,5 @@
 import { Notify } from 'quasar'
+import type { TaskDetails } from '@/service/api/taskRecords'
 import { checkTask, getTaskDetails } from '@/service/api/tasks'
 import type { Id } from '@/service/http/apiTypes'
 import { native } from '@/service/native/native'
@@ -6,7 +7,6 @@ import { bus } from '@/service/state/bus'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { isPast } from '@/service/timing/isPast'
 import { handleTaskWebviewMessage } from '../taskMessages'
-import type { TaskDetails } from '../taskRecords'
 
 /** Asks the platform whether the student has handed the task in. One that was sent back counts as done from before. */
 async function isHandedIn({ id, taskStatus }: TaskDetails) {

@@ -1,4 +1,4 @@
-import type { TaskAttributes } from '../../../src/tasks/taskRecords.ts'
+import type { TaskAttributes } from '../../../src/service/api/taskRecords.ts'
 import { escapeXml } from '../../drawings/svg.ts'
 
 const getExtension = (address: string) => /\.\w+(?=#|$)/.exec(address)?.[0]

@@ -1,5 +1,5 @@
 import type { ContentsHeading } from '../../../src/service/api/books.ts'
-import type { TaskAttributes } from '../../../src/tasks/taskRecords.ts'
+import type { TaskAttributes } from '../../../src/service/api/taskRecords.ts'
 import { escapeXml, hash } from '../../drawings/svg.ts'
 import { inlineHtml } from './inlineHtml.ts'
 import { makeResource } from './makeResource.ts'

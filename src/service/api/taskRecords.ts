@@ -1,4 +1,4 @@
-import type { Id } from '@/service/http/apiTypes'
+import type { Id } from '../http/apiTypes'
 
 export type TaskType = 'text' | 'file' | 'work' | 'code' | 'exam' | 'video' | 'post' | 'reviewed'
 export type TaskSubType = 'code_program' | 'code_h5' | 'code_artifact'
@@ -88,10 +88,27 @@ export interface TaskDetails {
   studentCount?: number
   isPublished?: boolean
 
+  // how a class gets it
+  isTimed?: boolean
+  publishTime?: string | null
+  /** When students see the answers: 0 after the deadline, 1 after handing in, 2 after grading. */
+  answerShow?: number | null
+  showAnswerAfterAllSubmit?: boolean
+  remindBeforeSeconds?: number | null
+  isShuffle?: boolean
+  disablePaste?: boolean
+  isObjective?: boolean
+  isCaseSensitive?: boolean
+  isIgnorePunctuation?: boolean
+  isIgnoreWhiteSpace?: boolean
+  isScorePerBlank?: boolean
+
   /** Name of the card's picture, worked out by the client. */
   icon?: string
-  [setting: string]: unknown
 }
+
+/** A record on its way from the server: `attributes` are still JSON text. */
+export type SentTask = Omit<TaskDetails, 'attributes'> & { attributes?: string | null }
 
 /** One student's answer sheet. */
 export interface PaperResult {
@@ -104,3 +121,4 @@ export interface BookTaskGroup {
   articleName: string
   items: TaskDetails[]
 }
+export type SentTaskGroup<Task = SentTask> = Omit<BookTaskGroup, 'items'> & { items: Task[] }
