@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import type { RoomOption } from '@/service/api/books'
 import { getRoomList, getRoomListBySemester } from '@/service/api/rooms'
@@ -12,7 +12,7 @@ import { roomIdReady } from '../bookState'
 export function useRoomOptions(bookId: string) {
   const route = useRoute()
   const store = useGlobalStore()
-  const rooms = shallowRef<RoomOption[]>([])
+  const rooms = shallowRef<RoomOption[]>()
 
   async function fetchRooms() {
     const semesterId = queryText(route.query.semesterId) || store.bookInfo.semesterId
@@ -24,5 +24,5 @@ export function useRoomOptions(bookId: string) {
     useFocusStore().setRoomEndedMap(answer.data)
   }
   watch(roomIdReady, isReady => isReady && useUserStore().isAuth && fetchRooms(), { immediate: true })
-  return rooms
+  return computed(() => rooms.value ?? store.bookInfo.teacherRooms ?? [])
 }
