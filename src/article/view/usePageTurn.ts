@@ -85,5 +85,5 @@ export function usePageTurn(
   )
   onBeforeUnmount(() => style.setProperty('--page-width', ''))
 
-  return { isTurning, size, page, offset, isLastPage, turn, resetPage }
+  return { isTurning, offset, hasPrevious: computed(() => page.value > 0), isLastPage, turn, resetPage }
 }

@@ -1,0 +1,112 @@
+import { nextTick, onBeforeUnmount, ref, shallowRef, watch, type Ref } from 'vue'
+import { getArticleDetails, type ArticleDetails } from '@/service/api/articles'
+import { isCodeHighlightEnabled } from '@/service/book/extendedSettings'
+import type { Id } from '@/service/http/apiTypes'
+import { bus } from '@/service/state/bus'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { whenImagesReady } from '@/ui/whenImagesReady'
+import { processContent } from '../contentPipeline'
+import { useContentReady } from '../contentReady'
+import { sanitizeArticle } from '../sanitizeArticle'
+import { writeText } from './writeText'
+
+/** Pictures that take longer don't keep the reader from marking and writing. */
+const PICTURES_MS = 5000
+const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+
+/** Ends when another article is wanted or the reader leaves: to be asked after every pause. */
+export type Visit = AbortSignal
+
+/** What the other parts of the article view do while an article loads. */
+interface Stages {
+  /** The former article is about to go. */
+  onLeave: () => void
+  /** The requests for the new one are on their way. */
+  onRequest: (visit: Visit) => void
+  /** The text can be read. */
+  onText: (text: HTMLElement, visit: Visit) => void
+  /** The pictures are there too, and the blocks at their final places. */
+  onReady: (article: ArticleDetails, visit: Visit) => void
+}
+
+/** Loads the article of a place, again when it changes. A newer load drops what an older one still waits for. */
+export function useArticleLoad(
+  place: { bookId: Id; articleId: Id },
+  textElement: Readonly<Ref<HTMLElement | null>>,
+  stages: Stages,
+) {
+  const globalStore = useGlobalStore()
+  const { resetReady, updateArticleReady } = useContentReady()
+
+  const article = shallowRef<ArticleDetails>()
+  const isLoading = ref(true)
+  const hasFailed = ref(false)
+  let current = new AbortController()
+
+  async function load() {
+    stages.onLeave()
+    current.abort()
+    current = new AbortController()
+    const visit = current.signal
+    resetReady()
+    globalStore.setPercentage(0)
+    isLoading.value = true
+    hasFailed.value = false
+    article.value = undefined
+    textElement.value?.replaceChildren()
+
+    const { roomId } = globalStore
+    const answering = getArticleDetails({ id: place.articleId, ...(roomId && { roomId }) })
+    stages.onRequest(visit)
+    const answer = await answering.catch(() => undefined)
+    if (visit.aborted) return
+    isLoading.value = false
+    if (answer?.status !== 200) {
+      hasFailed.value = true
+      return
+    }
+
+    const details = answer.data
+    article.value = details
+    await nextTick() // the text has the article's classes
+    const text = textElement.value!
+    await writeText(text, sanitizeArticle(details.htmlBody), visit)
+    if (visit.aborted) return
+    const endContent = processContent(text, {
+      article: details,
+      isCodeHighlighted: isCodeHighlightEnabled(place.bookId),
+      openTermsBy: 'click',
+    })
+    visit.addEventListener('abort', endContent, { once: true })
+    globalStore.setCurTemplatePath(details.templatePath)
+    bus.emit('articleLoaded')
+    stages.onText(text, visit)
+
+    await Promise.race([whenImagesReady(text), wait(PICTURES_MS)])
+    if (visit.aborted) return
+    globalStore.setArticleInfo(details)
+    stages.onReady(details, visit)
+    updateArticleReady(true)
+  }
+
+  watch(() => place.articleId, load, { immediate: true })
+
+  // page-turn mode was left: the text is written afresh
+  globalStore.setRefreshArticlePage(false)
+  watch(
+    () => globalStore.refreshArticlePage,
+    isWanted => {
+      if (!isWanted) return
+      globalStore.setRefreshArticlePage(false)
+      void load()
+    },
+  )
+
+  onBeforeUnmount(() => {
+    stages.onLeave()
+    current.abort()
+    updateArticleReady(false)
+  })
+
+  return { article, isLoading, hasFailed, reload: load }
+}

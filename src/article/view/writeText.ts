@@ -1,0 +1,17 @@
+const PORTION = 300
+
+const nextTurn = () => new Promise(resolve => setTimeout(resolve))
+
+/**
+ * Puts an article's body into the page. A long one comes in portions of so many blocks: its beginning can be read at
+ * once, and the page answers meanwhile. Stops when `signal` says that another article is wanted.
+ */
+export async function writeText(text: Element, body: DocumentFragment, signal: AbortSignal) {
+  text.replaceChildren()
+  while (body.firstChild && !signal.aborted) {
+    const portion = document.createDocumentFragment()
+    portion.append(...[...body.childNodes].slice(0, PORTION))
+    text.append(portion)
+    if (body.firstChild) await nextTurn()
+  }
+}
