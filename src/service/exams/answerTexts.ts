@@ -16,7 +16,7 @@ export function matchingAnswerHandler<Option extends { code: Id }>(
   options: Option[],
 ) {
   if (!answer) return undefined
-  const pairs = answer.split(',').map(pair => pair.split('-') as [string, string?])
+  const pairs = answer.split(',').map(pair => pair.split('-') as [string, string])
   const answers = new Map(pairs.filter(([, answerCode]) => answerCode))
   return options.map(option => ({ ...option, answerCode: answers.get(String(option.code)) ?? '' }))
 }

@@ -1,0 +1,116 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { h } from 'vue'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { getBookTextResources } from '@/service/api/books'
+import { writeBookExtendedSettings } from '@/service/book/extendedSettings'
+import { useVideoProgress } from '@/service/book/useVideoProgress'
+import { settings } from '@/service/settings'
+import { bus } from '@/service/state/bus'
+import { previewVideo } from '../previewVideo'
+
+const { getCurrentVideoInfo, saveVideoInfo } = useVideoProgress()
+
+/** A video of a demo book. */
+async function findFilm(bookId: number, articleId: number, name: string) {
+  const { data } = await getBookTextResources({ bookId, articleId, from: 'read' })
+  const items = data.flatMap(group => group.items)
+  return { bookId, resourceId: items.find(item => item.name === name)!.resourceId! }
+}
+let stack: Awaited<ReturnType<typeof findFilm>>
+/** Under which the place in it is kept. */
+let id: string
+
+const findVideo = () => document.querySelector('video')!
+/** Nobody has touched this page: it may only play without sound. */
+async function playFrom(second: number) {
+  await expect.poll(() => findVideo()?.currentTime).toBeGreaterThanOrEqual(second)
+  findVideo().muted = true
+  await findVideo().play()
+  await expect.poll(() => findVideo().currentTime).toBeGreaterThan(second)
+}
+
+async function close() {
+  document.getElementById('closeVideo')?.click()
+  await expect.poll(() => document.querySelector('.viewer')).toBeNull()
+}
+
+beforeEach(async () => {
+  stack = await findFilm(12, 1232, '顺序栈的入栈与出栈过程演示')
+  id = `r-${stack.resourceId}`
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [{ path: '/', component: { render: () => null } }],
+  })
+  mount({ render: () => h('div') }, { global: { plugins: [router] } })
+  writeBookExtendedSettings(12, {})
+})
+afterEach(close)
+
+test('a video goes on where it was left, also after a look that was too short to load it', async () => {
+  saveVideoInfo({ id, currentTime: 12, percent: 0.6 })
+  void previewVideo(stack)
+  await expect.poll(findVideo).toBeTruthy()
+  await close()
+  expect(getCurrentVideoInfo(id)).toMatchObject({ currentTime: 12 })
+
+  await previewVideo(stack)
+  await playFrom(12)
+  await close()
+  expect(getCurrentVideoInfo(id)!.currentTime).toBeGreaterThan(12)
+})
+
+test('the time is counted while a video plays, and its place is known when counting ends', async () => {
+  const events: string[] = []
+  const onStart = () => events.push('start')
+  const onStop = () => events.push(`stop at ${Math.trunc(getCurrentVideoInfo(id)!.currentTime)}`)
+  bus.on('startTimerEvent', onStart)
+  bus.on('stopTimerEvent', onStop)
+  saveVideoInfo({ id, currentTime: 3 })
+  await previewVideo(stack)
+  await playFrom(3)
+  findVideo().currentTime = 8
+  findVideo().pause()
+  await expect.poll(() => events).toEqual(['start', 'stop at 8'])
+  await findVideo().play()
+  await expect.poll(() => events.length).toBe(3)
+  await close()
+  expect(events).toEqual(['start', 'stop at 8', 'start', expect.stringMatching(/^stop at/)])
+  bus.off('startTimerEvent', onStart)
+  bus.off('stopTimerEvent', onStop)
+})
+
+test('where the book forbids it, nothing is skipped or hurried, until the end has been seen', async () => {
+  writeBookExtendedSettings(12, { allowDragProgress: false, allowSpeedControl: false })
+  localStorage.setItem('videoRateVal', '2x')
+  saveVideoInfo({ id, currentTime: 18.3 })
+  await previewVideo(stack)
+  await playFrom(18.3)
+  expect(findVideo().playbackRate).toBe(1)
+  await expect.element(page.getByTitle('播放速度')).not.toBeVisible()
+  for (const jump of [19.6, 2]) {
+    findVideo().currentTime = jump
+    await expect.poll(() => Math.trunc(findVideo().currentTime)).toBe(18)
+  }
+  await expect.poll(() => findVideo().ended, { timeout: 5000 }).toBe(true)
+  await findVideo().play()
+  await expect.poll(() => findVideo().currentTime).toBeLessThan(1)
+  await playFrom(0.5)
+})
+
+test('the speed that was chosen holds for the next video', async () => {
+  await previewVideo({ url: `${settings.cdnOrigin}/files/video/stack.mp4` })
+  await playFrom(0)
+  findVideo().playbackRate = 1.5
+  await expect.poll(() => localStorage.getItem('videoRateVal')).toBe('1.5x')
+  await previewVideo({ url: `${settings.cdnOrigin}/files/video/partition.mp4` })
+  await playFrom(0)
+  expect(findVideo().playbackRate).toBe(1.5)
+})
+
+test('whoever may not see a video hears why', async () => {
+  await previewVideo(await findFilm(15, 1511, '尚未开放的视频'))
+  await expect.element(page.getByText('该视频将在开课后开放')).toBeVisible()
+  expect(document.querySelector('.viewer')).toBeNull()
+})
