@@ -36,6 +36,9 @@ export interface TaskDetails {
   blockId?: string
   endBlockId?: string
   fromType?: 'fromBook' | 'fromAuthor' | 'fromTeacher'
+  /** Who made it. */
+  userId?: Id
+  createTime?: string
   originalTaskId?: Id
   top?: number
 
@@ -63,6 +66,9 @@ export interface TaskDetails {
   isComplete?: boolean
   taskStatus?: string | null
   completeCount?: number
+  score?: number | null
+  /** How much of a video the student has watched, 0 to 100. */
+  videoCompletePercent?: number
   startTime?: string | null
   endTime?: string | null
   isMakeup?: boolean
@@ -86,6 +92,8 @@ export interface TaskDetails {
   reason?: string
   studentCompleteCount?: number
   studentCount?: number
+  /** How many submissions wait for their grading. */
+  unreviewedCount?: number
   isPublished?: boolean
 
   // how a class gets it
