@@ -6,13 +6,22 @@ import type { Id } from '@/service/http/apiTypes'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useContentReady } from '../contentReady'
 import { measurePercent } from '../readingPosition'
-import { getScrollTop, watchPageScroll } from '../scroll/watchPageScroll'
+import { useTextResize } from '../scroll/useTextResize'
+import {
+  getScrollHeight,
+  getScrollTop,
+  getWindowHeight,
+  measurePageScroll,
+  watchPageScroll,
+  type PageScroll,
+} from '../scroll/watchPageScroll'
 
 const REST_MS = 500
 
 /** Measures how far the article has been read, and reports it once scrolling rests. */
 export function useStudyProgress(
   place: { articleId: Id; anchor?: string },
+  text: Readonly<Ref<HTMLElement | null>>,
   isTurning: Readonly<Ref<boolean>>,
 ) {
   const globalStore = useGlobalStore()
@@ -40,21 +49,26 @@ export function useStudyProgress(
     })
 
   let knownTop = 0
-  /** Takes up what the platform remembers. Nothing is measured before the reader scrolls: they may read at the top. */
-  function resumeProgress({ percent = 0 }: ArticleDetails) {
+  let hasMoved = false
+  /** Takes up what the platform remembers, until the page moves: a reader who has just come hasn't read less. */
+  function resumeProgress(article: ArticleDetails) {
     knownTop = getScrollTop()
+    hasMoved = false
+    const percent = article.percent ?? (knownTop && measurePercent())
     if (isTracked()) setProgress(percent)
     else globalStore.setPercentage(percent)
   }
+  function measureProgress(scroll: PageScroll) {
+    if (!articleReady.value) return
+    hasMoved ||= scroll.top !== knownTop // the first event may still be about the former article
+    if (hasMoved && isTracked()) setProgress(measurePercent(scroll))
+  }
+  useTextResize(text, () => measureProgress(measurePageScroll()))
+  const stopWatching = watchPageScroll(measureProgress)
 
-  const stopWatching = watchPageScroll(scroll => {
-    if (!articleReady.value || scroll.top === knownTop) return // a late event of the former article's scrolling
-    knownTop = scroll.top
-    if (isTracked()) setProgress(measurePercent(scroll))
-  })
-  watch([articleReady, cardsReady], ([isArticleReady, areCardsReady]) => {
-    const isShort = isArticleReady && areCardsReady && measurePercent() === 100
-    if (isShort && isTracked()) setProgress(100) // nobody can scroll it
+  // nobody can scroll a text that is shorter than the window
+  watch([articleReady, cardsReady], areReady => {
+    if (areReady.every(Boolean) && isTracked() && getScrollHeight() <= getWindowHeight()) setProgress(100)
   })
   onBeforeUnmount(() => {
     stopWatching()
