@@ -7,20 +7,13 @@ import type { Id } from '@/service/http/apiTypes'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { getFileExt } from './fileExt'
-import { parseAttributes } from './parseAttributes'
+import { parseGroups } from './parseAttributes'
 
 /** A book's tasks and resources of some kinds by article, or undefined when they can't be had. */
-export async function getBookTasksList(query: {
-  bookId: Id
-  /** "prepare" for the book's author and its teacher. */
-  from: 'read' | 'prepare'
-  /** One kind, or several joined by commas. */
-  taskType: string
-  roomId?: Id | null
-}) {
+export async function getBookTasksList(query: Parameters<typeof getBookTasks>[0]) {
   const request = query.taskType === 'post' ? getBookPosts : getBookTasks
   const answer = await request(query).catch(() => undefined)
-  if (answer?.status === 200) return parseAttributes(answer.data as BookTaskGroup[])
+  if (answer?.status === 200) return parseGroups(answer.data)
 }
 
 /** What a list is narrowed by. Empty and 0 stand for everything. */
@@ -51,12 +44,8 @@ function hasExtension(task: TaskDetails, filter: string) {
   if (filter === 'other') return !Object.values(EXTENSIONS).flat().includes(ext)
   return EXTENSIONS[filter]?.includes(ext) ?? true
 }
-function getCodeType({ taskSubType, attributes }: TaskDetails) {
-  const subtypes = [taskSubType, attributes?.subtype]
-  return (
-    CODE_TYPES.slice(2).find(type => subtypes.includes(type as TaskDetails['taskSubType'])) ?? 'code_program'
-  )
-}
+const getCodeType = ({ taskSubType, attributes }: TaskDetails) =>
+  [taskSubType, attributes?.subtype].find(type => type && type !== 'code_program') ?? 'code_program'
 
 /** Copies of the groups with the items that pass all filters. Groups of other articles go, empty ones stay. */
 export function filterTasks(filter: TaskFilter, groups: BookTaskGroup[]) {

@@ -1,4 +1,10 @@
-import type { BookTaskGroup, TaskAttributes, TaskDetails } from '@/service/api/taskRecords'
+import type {
+  BookTaskGroup,
+  SentTask,
+  SentTaskGroup,
+  TaskAttributes,
+  TaskDetails,
+} from '@/service/api/taskRecords'
 import { parseJson } from '@/service/web/parseJson'
 import { getFileExt } from './fileExt'
 
@@ -36,23 +42,14 @@ function findPicture(record: TaskDetails) {
   return taskType === 'video' ? undefined : taskType
 }
 
-function parseRecord(record: TaskDetails) {
-  const { attributes } = record as { attributes?: unknown }
-  if (typeof attributes === 'string') {
-    const parsed = parseJson<TaskAttributes | undefined>(attributes, undefined)
-    if (!parsed) return
-    if (typeof parsed.url === 'string' && parsed.url.includes(';')) parsed.url = parsed.url.split(';')
-    record.attributes = parsed
-  }
-  record.icon = findPicture(record) ?? record.icon
+/** The record as the client uses it: with its `attributes` read (null when they can't be), and its picture named. */
+export function parseAttributes(sent: SentTask): TaskDetails {
+  const attributes = parseJson<TaskAttributes | null>(sent.attributes ?? null, null)
+  if (typeof attributes?.url === 'string' && attributes.url.includes(';'))
+    attributes.url = attributes.url.split(';')
+  const record = { ...sent, attributes }
+  return { ...record, icon: findPicture(record) }
 }
 
-/**
- * Reads the `attributes` of a record as the server sends them, as JSON text, and names its picture. A record whose text
- * can't be read stays as it is. Returns its argument.
- */
-export function parseAttributes<T extends TaskDetails | BookTaskGroup[]>(records: T) {
-  if (Array.isArray(records)) for (const { items } of records) items.forEach(parseRecord)
-  else parseRecord(records)
-  return records
-}
+export const parseGroups = (groups: SentTaskGroup[]): BookTaskGroup[] =>
+  groups.map(group => ({ ...group, items: group.items.map(parseAttributes) }))

@@ -6,7 +6,7 @@ import type { BookTaskGroup } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { useUserStore } from '@/service/state/userStore'
 import { getScreenShowUrl } from '@/service/web/imageUrl'
-import { parseAttributes } from './parseAttributes'
+import { parseGroups } from './parseAttributes'
 
 /** A reply as screens show it: `files` are the addresses of its pictures. */
 export type PostReply = Omit<ReplyRecord, 'files'> & { files: string[] }
@@ -29,18 +29,11 @@ export const useResourceStore = defineStore('resource', () => {
   let latestArticle = 0
 
   /** Empties the list first: the cards of one article must never stand in another. */
-  async function getBookTasksAndNonTasks(query: {
-    bookId: Id
-    articleId: Id
-    /** "prepare" for a teacher with a class. */
-    from: 'read' | 'prepare'
-    roomId?: Id | null
-  }) {
+  async function getBookTasksAndNonTasks(query: Parameters<typeof getBookTextResources>[0]) {
     const article = ++latestArticle
     bookTextResource.value = []
     const answer = await getBookTextResources(query).catch(() => undefined)
-    if (article === latestArticle && answer?.status === 200)
-      bookTextResource.value = parseAttributes(answer.data as BookTaskGroup[])
+    if (article === latestArticle && answer?.status === 200) bookTextResource.value = parseGroups(answer.data)
   }
 
   /** The last page that was loaded. */

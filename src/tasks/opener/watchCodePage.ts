@@ -16,7 +16,7 @@ async function isHandedIn({ id, taskStatus }: TaskDetails) {
   }
   const { roomId } = useGlobalStore()
   const answer = await getTaskDetails({ id, roomId, from: 'read' }).catch(() => undefined)
-  return answer?.status === 200 && (answer.data as TaskDetails).taskStatus !== '待重做'
+  return answer?.status === 200 && answer.data.taskStatus !== '待重做'
 }
 
 /** Follows a student's code practice that opens above the phone app, until the page closes. */
