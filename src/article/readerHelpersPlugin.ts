@@ -1,30 +1,25 @@
 import type { App } from 'vue'
-import type { RouteLocationRaw } from 'vue-router'
-import { readBack } from '@/service/nav/readBack'
-import { bus, type Bus } from '@/service/state/bus'
+import { bus } from '@/service/state/bus'
 import { dateDotFormat, dateFormat, formatDate } from '@/service/timing/formatDate'
 import { setIslandHost } from './mountIsland'
 
+/** What templates call without importing it. Scripts take it from where it is defined. */
+const helpers = {
+  $bus: bus,
+  $formatDate: formatDate,
+  $dateFormat: dateFormat,
+  $dateDotFormat: dateDotFormat,
+}
+type Helpers = typeof helpers
+
 declare module 'vue' {
-  interface ComponentCustomProperties {
-    $bus: Bus
-    $formatDate: typeof formatDate
-    $dateFormat: typeof dateFormat
-    $dateDotFormat: typeof dateDotFormat
-    /** Leaves the reader: back to where it was opened, or to the given route. */
-    $readBack: (route: RouteLocationRaw) => void
-  }
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- adds the helpers to every component
+  interface ComponentCustomProperties extends Helpers {}
 }
 
-/** What templates all over the application call by a `$` name. Scripts import it from where it is defined. */
 export const readerHelpersPlugin = {
   install(app: App) {
     setIslandHost(app)
-    const properties = app.config.globalProperties
-    Object.assign(properties, {
-      $bus: bus,
-      ...{ $formatDate: formatDate, $dateFormat: dateFormat, $dateDotFormat: dateDotFormat },
-      $readBack: (route: RouteLocationRaw) => readBack(properties.$router, route),
-    })
+    Object.assign(app.config.globalProperties, helpers)
   },
 }
