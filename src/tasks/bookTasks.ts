@@ -23,11 +23,11 @@ export interface TaskFilter {
   fileExt?: string
   onlyTasks?: boolean
   /** 1: completed, 2: not completed. */
-  statu?: Id
+  statu?: number
   /** 1: the book's own, 2: its author's, 3: a teacher's. */
-  source?: Id
+  source?: number
   /** 1: programming, 2: simulations, 3: works to hand in. */
-  codeType?: Id
+  codeType?: number
 }
 
 const EXTENSIONS: Record<string, string[]> = {
@@ -55,9 +55,9 @@ export function filterTasks(filter: TaskFilter, groups: BookTaskGroup[]) {
   const isWanted = (task: TaskDetails) =>
     (!fileExt || hasExtension(task, fileExt)) &&
     (!onlyTasks || !!task.taskType) &&
-    (!Number(statu) || !!task.isCompleted === (Number(statu) === 1)) &&
-    (!Number(source) || task.fromType === ORIGINS[Number(source)]) &&
-    (!Number(codeType) || getCodeType(task) === CODE_TYPES[Number(codeType)])
+    (!statu || !!task.isCompleted === (statu === 1)) &&
+    (!source || task.fromType === ORIGINS[source]) &&
+    (!codeType || getCodeType(task) === CODE_TYPES[codeType])
   return groups
     .filter(group => isArticleInChapterFilter(contents, articleId, group.articleId))
     .map(group => ({ ...group, items: group.items.filter(isWanted) }))
