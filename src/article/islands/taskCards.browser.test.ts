@@ -4,6 +4,7 @@ import { h } from 'vue'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
+import { useContentReady } from '../contentReady'
 import { mountTaskCards, unmountAllTaskCards, updateTaskCardStatus } from './taskCards'
 
 const place = { bookId: 12, articleId: 1232 }
@@ -55,10 +56,23 @@ test('cards stand by their blocks or instead of the text’s own, and give the t
       task(4, 'gone'),
       resource(8, 'a', { attributes: { type: 'gallery' } }),
       { name: '没有位置' },
+      { name: '链接', blockId: 'e', fromType: 'fromBook', attributes: { type: 'reading' } },
     ],
     place,
   )
-  expect(readOrder()).toEqual(['任务2', '任务3', 'a', 'b', '资源5', '资源6', 'table', '任务1', 'e', '任务4'])
+  expect(readOrder()).toEqual([
+    '任务2',
+    '任务3',
+    'a',
+    'b',
+    '资源5',
+    '资源6',
+    'table',
+    '任务1',
+    'e',
+    '链接',
+    '任务4',
+  ])
   expect(text.querySelectorAll('.ebook-card')).toHaveLength(2)
   unmountAllTaskCards()
   expect(text.innerHTML).toBe(html)
@@ -88,12 +102,18 @@ test('many cards appear bit by bit, and those of an article that was left never 
   const onComplete = vi.fn()
   bus.on('taskCardMountProgress', onProgress)
   bus.on('taskCardMountComplete', onComplete)
-  const left = mountTaskCards(text, tasks, place)
-  unmountAllTaskCards()
-  await left
-  expect([readOrder(), onComplete.mock.calls]).toEqual([['a', 'b', 'table', 'e'], []])
+  const { cardsReady, resetReady } = useContentReady()
+  for (const list of [tasks, []]) {
+    const left = mountTaskCards(text, list, place)
+    unmountAllTaskCards()
+    resetReady()
+    await left
+    expect([readOrder(), cardsReady.value]).toEqual([['a', 'b', 'table', 'e'], false])
+  }
+  expect(onComplete).not.toHaveBeenCalled()
 
   await mountTaskCards(text, tasks, place)
+  expect(cardsReady.value).toBe(true)
   expect(onProgress.mock.calls.map(([{ progress }]) => progress)).toEqual([41, 83, 100])
   expect(onComplete.mock.calls).toEqual([[{ total: 12, succeeded: 12 }]])
 })

@@ -79,9 +79,9 @@ export async function mountTaskCards(
   { bookId, articleId }: { bookId: Id; articleId: Id },
 ) {
   const run = ++currentRun
-  const published = new Set(items.map(item => item.id && getResourceId(item)))
+  const published = items.filter(item => item.id && getResourceId(item)).map(getResourceId)
   const shown = items.filter(
-    item => isShown(item, text, bookId) && (item.id || !published.has(getResourceId(item))),
+    item => isShown(item, text, bookId) && (item.id || !published.includes(getResourceId(item))),
   )
   const keys = new Set(shown.map(getKey))
   for (const [key, { mountPoint }] of cards) if (!keys.has(key) || !text.contains(mountPoint)) removeCard(key)
@@ -91,11 +91,10 @@ export async function mountTaskCards(
   }
 
   const TaskComponent = await loadTaskComponent()
+  if (run !== currentRun) return
   const total = items.length
   let succeeded = 0
   for (let processed = 0; processed < total;) {
-    if (processed) await new Promise(resolve => setTimeout(resolve))
-    if (run !== currentRun) return
     for (const item of items.slice(processed, (processed += BATCH_SIZE))) {
       const card = cards.get(getKey(item))
       if (!card || !TaskComponent) continue // without its code the text keeps its own cards
@@ -103,7 +102,6 @@ export async function mountTaskCards(
       const props = {
         item,
         taskId: getKey(item),
-        articleId: card.mountPoint.dataset.articleId!,
         onGotoComplete: (type: string, taskDetails: TaskDetails) =>
           bus.emit('gotoComplete', { type, taskDetails }),
       }
@@ -113,6 +111,8 @@ export async function mountTaskCards(
     processed = Math.min(processed, total)
     const progress = Math.floor((100 * processed) / total)
     bus.emit('taskCardMountProgress', { processed, total, progress })
+    if (processed < total) await new Promise(resolve => setTimeout(resolve))
+    if (run !== currentRun) return
   }
   useContentReady().updateCardsReady(true)
   if (total) bus.emit('taskCardMountComplete', { total, succeeded })

@@ -1,11 +1,12 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { getBookTextResources } from '@/service/api/books'
 import { writeBookExtendedSettings } from '@/service/book/extendedSettings'
 import { useVideoProgress } from '@/service/book/useVideoProgress'
+import { platformFlags } from '@/service/native/platformFlags'
 import { settings } from '@/service/settings'
 import { bus } from '@/service/state/bus'
 import { previewVideo } from '../previewVideo'
@@ -113,4 +114,21 @@ test('whoever may not see a video hears why', async () => {
   await previewVideo(await findFilm(15, 1511, '尚未开放的视频'))
   await expect.element(page.getByText('该视频将在开课后开放')).toBeVisible()
   expect(document.querySelector('.viewer')).toBeNull()
+})
+
+test('the full screen on iOS keeps to the book’s rules', async () => {
+  writeBookExtendedSettings(12, { allowDragProgress: false })
+  platformFlags.isIos = true
+  await previewVideo(stack)
+  platformFlags.isIos = false
+  await page.getByRole('button', { name: '全屏' }).click()
+  await userEvent.click(document.querySelector('.custom-video-player')!)
+  await expect.element(page.getByRole('slider', { name: '进度' }).last()).toBeDisabled()
+  await expect.element(page.getByText('00:20')).toBeVisible()
+  expect(page.getByRole('button', { name: '前进10秒' }).query()).toBeNull()
+  await page.getByRole('button', { name: '倍速' }).click()
+  await page.getByRole('button', { name: '1.25x' }).click()
+  expect(findVideo().playbackRate).toBe(1.25)
+  await page.getByRole('button', { name: '小窗口' }).click()
+  await expect.element(page.getByRole('button', { name: '恢复' })).toBeVisible()
 })
