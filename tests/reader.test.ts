@@ -1,0 +1,62 @@
+import { chromium, devices, type Page } from 'playwright'
+import { afterAll, beforeEach, onTestFinished, test } from 'vitest'
+import type { App } from 'vue'
+import { startStandIn } from '../stand-in/startStandIn.ts'
+import { launchOptions } from './setup/browser.ts'
+
+const server = await startStandIn()
+const browser = await chromium.launch(launchOptions)
+beforeEach(() => server.reset())
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+})
+
+/** `userName` ("" is a guest) with a phone that has never been here. */
+async function visit(userName: string, address: string) {
+  if (userName) server.signIn(userName)
+  const context = await browser.newContext({ ...devices['Pixel 5'], locale: 'zh-CN' })
+  onTestFinished(() => context.close())
+  const page = await context.newPage()
+  await page.goto(`${server.origin}/m/index.html#${address}`)
+  return page
+}
+
+const leave = (page: Page) => page.getByRole('navigation').getByRole('button', { name: '返回' }).click()
+
+/** What every screen does to open a book. */
+const openBook = (page: Page, query?: Record<string, string>) =>
+  page.evaluate(query => {
+    const { $bus } = (document.querySelector('#q-app') as unknown as { __vue_app__: App }).__vue_app__.config
+      .globalProperties
+    $bus.emit('gotoReaderEvent', { name: 'Read', params: { bookId: 12 }, query })
+  }, query)
+
+test.each([
+  { user: 'lin', opened: '/reader/12/read/1232' },
+  { user: 'wang', opened: '/prepare/12/read/1210?semesterId=51' },
+  {
+    user: 'chen',
+    query: { from: 'assistant' },
+    opened: '/prepare/12/read/1210?from=assistant&semesterId=51',
+  },
+  { user: 'zhao', query: { isAuthor: 'true' }, opened: '/prepare/12/read/1210?isAuthor=true' },
+  { user: '', opened: '/reader/12/read/1210' },
+])('"$user" reads at $opened, and leaves the book for the page before', async ({ user, query, opened }) => {
+  const page = await visit(user, '/about')
+  await page.getByText('关于数字教材').waitFor()
+  await openBook(page, query)
+  await page.waitForURL(`**#${opened}`)
+  await leave(page)
+  await page.waitForURL('**#/about')
+})
+
+test('a link opens the preparation mode for the teacher, however late they are known, and leads back to the book', async () => {
+  const tellUser = server.hold('/user/info')
+  const page = await visit('wang', '/reader/12/read')
+  await page.waitForResponse('**/book/contents*')
+  tellUser()
+  await page.waitForURL('**#/prepare/12/read/1210?semesterId=51')
+  await leave(page)
+  await page.waitForURL('**#/vizuDive/details/12')
+})
