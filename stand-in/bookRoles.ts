@@ -1,6 +1,8 @@
 import type { BookInfoRecord } from '../src/service/api/books.ts'
-import { isRoomEnded } from './classes.ts'
+import type { TeachingTeamPermission } from '../src/service/permissions/teachingTeam.ts'
+import { describeRoom, isRoomEnded } from './classes.ts'
 import type { Db } from './db.ts'
+import { ApiError } from './route.ts'
 import type { Account } from './seed/accounts.ts'
 
 /** The term and class in which somebody reads a book, and as what. The latest term counts. */
@@ -25,6 +27,37 @@ export function findBookRole(db: Db, bookId: number, user?: Account) {
     if (room) return { semester: attended, rooms: [], room, isTeacher: false, isAssistant: false }
   }
   return { semester: undefined, rooms: [], room: undefined, isTeacher: false, isAssistant: false }
+}
+
+/**
+ * Whether somebody may do what only a book's author, its teacher and the assistants with that right may. With a class,
+ * its term's people count; without a right, every assistant does.
+ */
+export function isStaff(
+  db: Db,
+  user: Account | undefined,
+  { bookId, roomId }: { bookId: number; roomId?: unknown },
+  right?: TeachingTeamPermission,
+) {
+  if (!user) return false
+  if (db.bookAuthors[bookId]?.includes(user.id)) return true
+  const semesterId = roomId && db.rooms.find(({ id }) => id === Number(roomId))?.semesterId
+  return db.semesters.some(
+    ({ id, bookId: taught, teacherId }) =>
+      taught === bookId &&
+      (!roomId || id === semesterId) &&
+      (teacherId === user.id ||
+        db.teamMembers.some(
+          member =>
+            member.semesterId === id &&
+            member.userId === user.id &&
+            (!right || member.permissionNames.includes(right)),
+        )),
+  )
+}
+
+export function checkStaff(...question: Parameters<typeof isStaff>) {
+  if (!isStaff(...question)) throw new ApiError(403, '您没有操作权限')
 }
 
 /** Whether and as what somebody may try a book out. Who teaches or attends it has no need to. */
@@ -54,12 +87,13 @@ export function openDemo(db: Db, bookId: number, user: Account) {
 /** The part of a book's record that depends on its reader. */
 export function describeReading(db: Db, bookId: number, user?: Account): Partial<BookInfoRecord> {
   const { semester, rooms, room, isAssistant } = findBookRole(db, bookId, user)
-  const teacherRooms = rooms.map(one => ({ id: one.id, name: one.name, isEnded: isRoomEnded(db, one) }))
+  const teacherRooms = rooms.map(one => describeRoom(db, one))
   return {
     teacherId: semester?.teacherId ?? null,
     semesterId: semester?.id ?? null,
     roomId: room?.id ?? null,
     roomName: room?.name ?? '',
+    taskName: room?.taskName ?? '互动教学',
     teacherRooms,
     isAssistant,
     ...(semester?.isDemo && {

@@ -1,8 +1,8 @@
+import type { RoomOption } from '../src/service/api/books.ts'
+import { isPast } from './dates.ts'
 import type { Db } from './db.ts'
 import { ApiError } from './route.ts'
 import type { Room, Semester } from './seed/classes.ts'
-
-const isPast = (time: string) => new Date(time) < new Date()
 
 export const findSemester = ({ semesters }: Db, id: unknown) => {
   const semester = semesters.find(one => one.id === Number(id))
@@ -21,3 +21,14 @@ export const isSemesterEnded = ({ endTime }: Semester) => isPast(endTime)
 /** Classes end with their semester at the latest. */
 export const isRoomEnded = (db: Db, { isEnded, semesterId }: Room) =>
   isEnded || isSemesterEnded(findSemester(db, semesterId))
+
+/** A class as lists of classes have it. */
+export const describeRoom = (
+  db: Db,
+  room: Room,
+): RoomOption & { semesterId: number; studentCount: number } => ({
+  ...{ id: room.id, name: room.name, semesterId: room.semesterId },
+  isEnded: isRoomEnded(db, room),
+  taskName: room.taskName ?? '',
+  studentCount: room.studentIds.length,
+})

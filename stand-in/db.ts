@@ -1,10 +1,14 @@
 import { seedAccounts } from './seed/accounts.ts'
+import { seedAnnotations } from './seed/annotations.ts'
 import { seedApp } from './seed/app.ts'
 import { seedBookstore } from './seed/bookstore.ts'
 import { seedClasses } from './seed/classes.ts'
+import { seedClasswork } from './seed/classwork.ts'
+import { seedDiscussions } from './seed/discussions.ts'
 import { seedNotifications } from './seed/notifications.ts'
 import { seedPages } from './seed/pages.ts'
 import { seedReading } from './seed/reading.ts'
+import { seedTasks } from './seed/tasks.ts'
 import { seedTenants } from './seed/tenants.ts'
 
 /** The demo's data, made afresh at each call, so that dates can count from now. Each area has its share. */
@@ -17,6 +21,10 @@ export const seed = () => ({
   ...seedNotifications(),
   ...seedBookstore(),
   ...seedReading(),
+  ...seedAnnotations(),
+  ...seedDiscussions(),
+  ...seedTasks(),
+  ...seedClasswork(),
 })
 /** Plain data only, as JSON can hold it. */
 export type Db = ReturnType<typeof seed>

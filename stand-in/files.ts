@@ -62,3 +62,7 @@ export function sendFile({ db, params, query, range }: Call) {
 /** An address that downloads a file under its name, for five minutes. */
 export const makeDownloadAddress = ({ url }: Call, key: string, name: string) =>
   `${url.origin}/files/${key}?name=${encodeURIComponent(name)}&until=${Date.now() + 300_000}`
+
+/** Whole addresses for the platform's files in a text, since the phone app's pages come from elsewhere. */
+export const completeAddresses = ({ url }: Pick<Call, 'url'>, text: string) =>
+  text.replaceAll('"/files/', `"${url.origin}/files/`)

@@ -1,16 +1,19 @@
 import type { Hubs } from './attachHubs.ts'
 import type { Routes } from './route.ts'
 import { accountRoutes } from './routes/accountRoutes.ts'
+import { annotationRoutes } from './routes/annotationRoutes.ts'
 import { appRoutes } from './routes/appRoutes.ts'
 import { bookstoreRoutes } from './routes/bookstoreRoutes.ts'
 import { classRoutes } from './routes/classRoutes.ts'
 import { classroomHubs } from './routes/classroomHubs.ts'
+import { discussionRoutes } from './routes/discussionRoutes.ts'
 import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
 import { reviewRoutes } from './routes/reviewRoutes.ts'
 import { siteRoutes } from './routes/siteRoutes.ts'
+import { practiceRoutes, taskRoutes } from './routes/taskRoutes.ts'
 
 /** The platform's HTTP services by base path. Each area adds its table. */
 export const services: Record<string, Routes> = {
@@ -22,10 +25,13 @@ export const services: Record<string, Routes> = {
     ...classRoutes,
     ...bookstoreRoutes,
     ...readingRoutes,
+    ...annotationRoutes,
+    ...discussionRoutes,
+    ...taskRoutes,
     ...fileApiRoutes,
   },
   '/api': reviewRoutes,
-  '': { ...siteRoutes, ...fileRoutes },
+  '': { ...siteRoutes, ...fileRoutes, ...practiceRoutes },
 }
 
 /** The platform's real-time hubs by path. */

@@ -1,9 +1,25 @@
+import type * as rooms from '../../src/service/api/rooms.ts'
 import type * as semesters from '../../src/service/api/semesters.ts'
 import type * as teaching from '../../src/service/api/teaching.ts'
-import { findRoom, findSemester, isRoomEnded, isSemesterEnded } from '../classes.ts'
+import { findBookRole, isStaff } from '../bookRoles.ts'
+import { describeRoom, findRoom, findSemester, isRoomEnded, isSemesterEnded } from '../classes.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
+import { findBook } from '../store.ts'
 
 export const classRoutes: Routes = {
+  'GET /room/list': endpoint<typeof rooms.getRoomList>(({ db, query, visitor }) => {
+    const { rooms: taught, room } = findBookRole(db, findBook(db, query.get('bookId')).id, visitor)
+    return (taught.length || !room ? taught : [room]).map(one => describeRoom(db, one))
+  }),
+  'GET /room/listbysemester': endpoint<typeof rooms.getRoomListBySemester>(({ db, query, visitor }) =>
+    db.rooms
+      .filter(
+        ({ id, semesterId }) =>
+          semesterId === Number(query.get('semesterId')) &&
+          isStaff(db, visitor, { bookId: Number(query.get('bookId')), roomId: id }),
+      )
+      .map(one => describeRoom(db, one)),
+  ),
   'GET /semester/isended': endpoint<typeof semesters.checkSemesterIsEnded>(({ db, query }) => {
     const [semesterId, roomId] = [query.get('semesterId'), query.get('roomId')]
     const isSemester = !!semesterId && isSemesterEnded(findSemester(db, semesterId))

@@ -1,19 +1,37 @@
 import type * as articles from '../../src/service/api/articles.ts'
+import type { BlockCounts } from '../../src/service/api/articles.ts'
 import type * as books from '../../src/service/api/books.ts'
 import type * as rooms from '../../src/service/api/rooms.ts'
-import { findArticle, getBookId, isChapter, listArticles, toContents } from '../articles.ts'
+import { findArticle, getBookId, isChapter, listArticles, toContents, type Article } from '../articles.ts'
 import { describeReading, findBookRole } from '../bookRoles.ts'
+import { countItems, groupItems, listItems } from '../describeTask.ts'
+import { completeAddresses } from '../files.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import { searchArticles } from '../searchArticles.ts'
 import { readAboutSection } from '../seed/books/readTextbook.ts'
 import { findBook } from '../store.ts'
+import { readView } from '../tasks.ts'
 
 const findReading = ({ db, visitor }: Call, articleId: number) =>
   db.readings.find(one => one.userId === visitor?.id && one.articleId === articleId)
 
-/** Whole addresses for the platform's files, since the phone app's pages come from elsewhere. */
-const completeAddresses = ({ url }: Call, text: string) =>
-  text.replaceAll('"/files/', `"${url.origin}/files/`)
+/** What hangs on each block of an article: the caller's notes and discussions, and what the text embeds. */
+function countByBlock({ db, visitor }: Call, { id, resources }: Article) {
+  const counts: Record<string, BlockCounts> = {}
+  const add = (blockId: string, kind: 'noteCount' | 'postCount' | 'readingCount' | 'paperCount') => {
+    counts[blockId] ??= { blockId, noteCount: 0, postCount: 0, readingCount: 0, paperCount: 0, codeCount: 0 }
+    counts[blockId][kind]++
+  }
+  const isOwn = (one: { userId: number; articleId: number }) =>
+    one.userId === visitor?.id && one.articleId === id
+  for (const note of db.notes) if (isOwn(note) && note.body) add(note.startBlockId, 'noteCount')
+  for (const post of db.posts) if (isOwn(post) && post.location) add(post.startBlockId, 'postCount')
+  for (const { blockId, attributes } of resources) {
+    if (attributes.type === 'reading') add(blockId, 'readingCount')
+    if (attributes.type === 'paper') add(blockId, 'paperCount')
+  }
+  return Object.values(counts)
+}
 
 export const readingRoutes: Routes = {
   'GET /book/contents': endpoint<typeof books.getBookContents>(({ db, query, visitor }) => {
@@ -22,7 +40,6 @@ export const readingRoutes: Routes = {
     return {
       ...{ id, name, author, coverKey },
       contents: toContents(listArticles(db, book)),
-      taskName: '互动教学',
       dmCourseId: 1000 + id,
       aiModelConfigId: 1,
       allowCode: true,
@@ -72,40 +89,35 @@ export const readingRoutes: Routes = {
     }
   }),
 
-  // what the texts embed, by article; `attributes` is JSON text
-  'GET /book/text/resources': call => {
-    const { db, query } = call
-    const articleId = query.get('articleId')
-    const articles = articleId
-      ? [findArticle(db, articleId)]
-      : listArticles(db, findBook(db, query.get('bookId')))
-    return articles.map(article => ({
-      articleId: article.id,
-      articleName: article.name,
-      items: article.resources.map(({ blockId, attributes }) => ({
-        ...{ articleId: article.id, blockId, name: attributes.name, fromType: 'fromBook' },
-        ...{ resourceId: attributes.resourceid, downloadType: '学生, 教师' },
-        attributes: completeAddresses(call, JSON.stringify(attributes)),
-      })),
-    }))
-  },
+  'GET /book/text/resources': endpoint<typeof books.getBookTextResources>(call => {
+    const { db, query, visitor } = call
+    const article = findArticle(db, query.get('articleId'))
+    const items = listItems(call, article, readView(db, article.bookId, query, visitor))
+    return [{ articleId: article.id, articleName: article.name, items }]
+  }),
+  'GET /book/tasks': endpoint<typeof books.getBookTasks>(call => {
+    const { db, query, visitor } = call
+    const book = findBook(db, query.get('bookId'))
+    const view = readView(db, book.id, query, visitor)
+    return groupItems(call, listArticles(db, book), view, query.get('taskType')?.split(',') ?? [])
+  }),
+  'GET /book/resourcecounts': endpoint<typeof books.getBookResourceCounts>(call => {
+    const { db, query, visitor } = call
+    const book = findBook(db, query.get('bookId'))
+    return countItems(call, listArticles(db, book), readView(db, book.id, query, visitor))
+  }),
 
   'GET /article/details': endpoint<typeof articles.getArticleDetails>(call => {
     const { db, query } = call
-    const { id, name, bookId, blocks, resources } = findArticle(db, query.get('id'))
-    const count = (blockId: string, ...kinds: string[]) =>
-      resources.filter(one => one.blockId === blockId && kinds.includes(one.attributes.type!)).length
+    const article = findArticle(db, query.get('id'))
+    const { id, name, bookId, blocks } = article
     return {
       ...{ id, name, bookId, bookName: findBook(db, bookId).name, isChapter: isChapter(id) },
       htmlBody: completeAddresses(call, blocks.map(({ html }) => html).join('\n')),
       templatePath: readAboutSection(bookId, '版式') ?? 'default',
       templateCustomVars: readAboutSection(bookId, '版式变量') ?? '',
       percent: findReading(call, id)?.percent,
-      blockItems: [...new Set(resources.map(({ blockId }) => blockId))].map(blockId => ({
-        ...{ blockId, noteCount: 0, postCount: 0, codeCount: 0 },
-        readingCount: count(blockId, 'reading'),
-        paperCount: count(blockId, 'paper'),
-      })),
+      blockItems: countByBlock(call, article),
       ...db.articleChanges[id],
     }
   }),

@@ -31,6 +31,7 @@ const people: Person[] = [
   [8, 'chen', '陈助教', 'teacher'],
   [9, 'zhao', '赵编辑', 'teacher'],
   [11, 'sun', '孙一鸣', 'student'], // in no class
+  [12, 'zhou', '周若溪', 'teacher'], // writes book 12
 ]
 const classmates = `
 周晓晴 吴哲宇 郑书妍 何子墨 许诺 杨景行 宋佳音 唐知远 韩雨薇 冯一凡

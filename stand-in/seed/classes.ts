@@ -21,6 +21,8 @@ export interface Room {
   /** A class may end before its semester does. */
   isEnded: boolean
   studentIds: number[]
+  /** What the class calls its tasks; "互动教学" without it. */
+  taskName?: string
 }
 
 /** An assistant's rights in one semester. */
@@ -72,6 +74,7 @@ export function seedClasses() {
       code: '573092',
       isEnded: false,
       studentIds: range(31, 40),
+      taskName: '课堂任务',
     },
   ]
   const teamMembers: TeamMember[] = [

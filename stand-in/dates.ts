@@ -1,0 +1,15 @@
+/** A time as the platform writes it: local, without a zone. */
+export function toTimeText(time: number) {
+  const date = new Date(time)
+  return new Date(time - date.getTimezoneOffset() * 60_000).toISOString().slice(0, 19)
+}
+
+export const now = () => toTimeText(Date.now())
+
+const HOUR = 3_600_000
+export const hoursAgo = (hours: number) => toTimeText(Date.now() - hours * HOUR)
+
+/** The last second of a day, counted from today. */
+export const endOfDay = (days: number) => `${toTimeText(Date.now() + days * 24 * HOUR).slice(0, 10)}T23:59:59`
+
+export const isPast = (time: string) => new Date(time) < new Date()

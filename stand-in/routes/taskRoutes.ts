@@ -1,0 +1,112 @@
+import type * as api from '../../src/service/api/tasks.ts'
+import { findArticle, isChapter, listArticles } from '../articles.ts'
+import { checkStaff } from '../bookRoles.ts'
+import { findRoom, isRoomEnded } from '../classes.ts'
+import { now } from '../dates.ts'
+import type { Db } from '../db.ts'
+import { describeTask } from '../describeTask.ts'
+import { beginTask, finishTask, findAssignment, handIn, isDone, listProgress, workOn } from '../progress.ts'
+import { ApiError, endpoint, type Routes } from '../route.ts'
+import { findBook } from '../store.ts'
+import { summarizeTask } from '../summarizeTask.ts'
+import { findTask, listTasksOfArticle, listVisibleTasks, readView } from '../tasks.ts'
+
+function checkRunning(db: Db, roomId: unknown) {
+  if (isRoomEnded(db, findRoom(db, roomId))) throw new ApiError(400, '班级已结课')
+}
+
+export const taskRoutes: Routes = {
+  // chapters hold articles, articles hold tasks; what has none is left out
+  'GET /task/listofbook': endpoint<typeof api.getTasksOfBook>(call => {
+    const { db, query, visitor } = call
+    const book = findBook(db, query.get('bookId'))
+    const view = readView(db, book.id, query, visitor)
+    const articles = listArticles(db, book)
+    const withTasks = articles.map(article => ({
+      id: article.id,
+      name: article.name,
+      children: listVisibleTasks(db, listTasksOfArticle(db, article), view).map(task => ({
+        ...describeTask(call, task, view),
+        taskType: task.taskType,
+      })),
+    }))
+    return articles
+      .filter(({ id }) => isChapter(id))
+      .map(({ id, name }) => ({
+        id,
+        name,
+        children: withTasks.filter(one => one.id >= id && one.id < id + 10 && one.children.length),
+      }))
+      .filter(({ children }) => children.length)
+  }),
+  'GET /task/details': endpoint<typeof api.getTaskDetails>(call => {
+    const { db, query, visitor } = call
+    const task = findTask(db, query.get('id'))
+    const view = readView(db, task.bookId, query, visitor)
+    if (!listVisibleTasks(db, [task], view).length) throw new ApiError(400, '任务不存在或已撤回')
+    return { ...describeTask(call, task, view), articleName: findArticle(db, task.articleId).name }
+  }),
+
+  'POST /task/begin': ({ db, user, query }) => void beginTask(db, findTask(db, query.get('taskId')), user),
+  'POST /task/done': ({ db, user, query }) => finishTask(db, query.get('taskId'), user),
+  'POST /task/check': endpoint<typeof api.checkTask>(({ db, user, query }) => {
+    const task = findTask(db, query.get('taskId'))
+    return { taskId: task.id, isCompleted: isDone(findAssignment(db, task, user)?.progress) }
+  }),
+
+  'POST /task/publishbytask': endpoint<typeof api.publishTaskByTask>(({ db, user, body }) => {
+    for (const { taskId, roomIds } of body.tasks)
+      for (const roomId of roomIds.map(Number)) {
+        const task = findTask(db, taskId)
+        checkStaff(db, user, { bookId: task.bookId, roomId }, 'PublishTask')
+        checkRunning(db, roomId)
+        db.publications = db.publications.filter(one => one.taskId !== task.id || one.roomId !== roomId)
+        if (body.isPublished) db.publications.push({ taskId: task.id, roomId, publishTime: now() })
+      }
+  }),
+  'POST /task/remind': endpoint<typeof api.remindTask>(({ db, user, body }) => {
+    const task = findTask(db, body.taskId)
+    const room = findRoom(db, body.roomId)
+    checkStaff(db, user, { bookId: task.bookId, roomId: room.id }, 'CheckWorkOrExam')
+    checkRunning(db, room.id)
+    for (const { studentId, progress } of listProgress(db, task.id, room))
+      if (!isDone(progress))
+        db.courseNotifications.push({
+          ...{ id: ++db.lastId, userId: studentId, bookId: task.bookId, roomId: room.id, taskId: task.id },
+          ...{ articleId: task.articleId, blockId: task.blockId, type: task.taskType, status: 'unread' },
+          ...{ notificationType: '任务提醒', action: '提醒您完成任务', name: task.name, content: '' },
+          publishDate: new Date().toISOString(),
+        })
+  }),
+  'GET /task/summary': endpoint<typeof api.getTaskSummary>(({ db, user, query }) => {
+    const task = findTask(db, query.get('taskId'))
+    const room = findRoom(db, query.get('roomId'))
+    checkStaff(db, user, { bookId: task.bookId, roomId: room.id })
+    return summarizeTask(db, task, room, query)
+  }),
+
+  'POST /ticket/getbyarticle': endpoint<typeof api.getTicketsByArticle>(({ db, query, visitor }) =>
+    db.tickets.filter(
+      ({ userId, articleId }) => userId === visitor?.id && articleId === Number(query.get('articleId')),
+    ),
+  ),
+  'POST /ticket/submit': endpoint<typeof api.submitTicket>(({ db, user, body }) => {
+    const isSame = (one: { userId: number; ticketId: number; articleId: number | null }) =>
+      one.userId === user.id && one.ticketId === body.ticketId && one.articleId === body.articleId
+    if (body.roomId) checkRunning(db, body.roomId)
+    db.tickets = [...db.tickets.filter(one => !isSame(one)), { ...body, userId: user.id, time: now() }]
+  }),
+}
+
+/** What the code-practice site and the simulations report by themselves. */
+export const practiceRoutes: Routes = {
+  'POST /code/run': ({ db, user, query }) =>
+    void workOn(db, findTask(db, query.get('taskId')), user, progress => progress.runs++),
+  'POST /code/submit': ({ db, user, query }) => {
+    const task = findTask(db, query.get('taskId'))
+    workOn(db, task, user, progress => {
+      if (task.taskSubType === 'code_h5') progress.completeTime ??= now()
+      else handIn(progress)
+    })
+  },
+}

@@ -1,0 +1,161 @@
+import type { TaskDetails } from '../../src/service/api/taskRecords.ts'
+import { endOfDay, toTimeText } from '../dates.ts'
+import { hash } from '../drawings/svg.ts'
+import { listTasksOfArticle, type Task } from '../tasks.ts'
+import { listArticleIds } from './books/readTextbook.ts'
+import { seedClasses, type Room } from './classes.ts'
+import { seedDiscussions } from './discussions.ts'
+import { lookUp } from './findPassage.ts'
+import { seedTasks } from './tasks.ts'
+
+/** A class has been set a task, or will be at `publishTime`. */
+export type Publication = {
+  taskId: number
+  roomId: number
+  publishTime: string
+} & Pick<TaskDetails, 'startTime' | 'endTime' | 'isTimed' | 'answerShow'>
+
+/** How far a student is with a task, once it has been opened. */
+export interface Progress {
+  taskId: number
+  userId: number
+  /** Of the last time that it was finished or handed in. */
+  completeTime?: string
+  /** What has become of the work that was handed in. */
+  review?: 'unreview' | 'reviewed' | 'reject'
+  commentTime?: string
+  score?: number
+  /** Why it was sent back, how often, and until when it may be done again. */
+  reason?: string
+  rejectedCount?: number
+  endTime?: string
+  /** Runs of a program. */
+  runs: number
+  /** The highest, 0 to 100. */
+  videoPercent?: number
+  watchedSeconds?: number
+}
+
+/**
+ * What the classes of book 12 were set: task | classes | days ago | deadline in days from now | share of the students
+ * who have done it | how far 林小满 is: finished, a score, something to do again, runs of a program, part of a film.
+ */
+const plan = `
+课程大纲（旧版） | 201 202 | 30 | | |
+复杂度速查表 | 201 202 | 28 | | 70% | 完成
+第一次小测 | 201 202 | 25 | -18 | 90% | 92分
+实现顺序表的删除操作 | 201 | 24 | -10 | 60% |
+2.1课后练习 | 201 202 | 24 | -8 | 80% | 86分
+点名册该用顺序表还是单链表？ | 201 202 | 14 | | |
+反转单链表 | 201 202 | 14 | 4 | 50% | 重做
+链表画图三步法 | 201 | 14 | | 40% |
+阅读：后进先出 | 201 | 7 | | 80% | 完成
+你身边的“后进先出” | 201 | 7 | | |
+用栈实现括号匹配 | 201 | 6 | 9 | 40% | 3次
+顺序栈的入栈与出栈过程演示 | 201 | 5 | | 50% | 40%
+3.2课后练习 | 201 | 5 | 6 | 30% |
+银行排队模拟 | 201 | 2 | | 20% |
+画一棵你的二叉树 | 201 | 2 | 12 | 10% |
+在线演示：往树里加一个数 | 201 | 1 | | 30% |
+期中考试 | 201 202 | 1 | 8 | |
+2.1课后练习 | 200 | 180 | -150 | 100% |
+反转单链表 | 200 | 170 | -140 | 80% |
+3.2课后练习 | 200 | 150 | -120 | 60% |`
+
+const DAY = 86_400_000
+const isProgram = ({ taskSubType }: Task) => taskSubType === 'code_program'
+
+/** When a class gets a task and until when. Exams take one afternoon. */
+function makePublication(task: Task, roomId: number, daysAgo: string, deadline: string): Publication {
+  const day = deadline && endOfDay(Number(deadline)).slice(0, 10)
+  return {
+    ...{ taskId: task.id, roomId, publishTime: toTimeText(Date.now() - Number(daysAgo) * DAY) },
+    ...(day && { endTime: `${day}T23:59:59` }),
+    ...(task.taskType === 'work' && { answerShow: 1 }),
+    ...(task.taskType === 'exam' && { startTime: `${day}T14:00:00`, endTime: `${day}T15:40:00` }),
+  }
+}
+
+/** Reads the plan's last column. */
+function readState(state: string, completeTime: string): Omit<Progress, 'taskId' | 'userId'> | undefined {
+  const number = parseInt(state)
+  if (state.endsWith('分')) return { completeTime, runs: 0, review: 'reviewed', score: number }
+  if (state.endsWith('次')) return { runs: number }
+  if (state.endsWith('%')) return { runs: 0, videoPercent: number, watchedSeconds: 12 }
+  if (state === '重做')
+    return {
+      ...{ completeTime, runs: 7, review: 'reject', rejectedCount: 1 },
+      reason: '链表只有一个结点时会出错，请补上这种情况再提交。',
+    }
+  return state ? { completeTime, runs: 0 } : undefined
+}
+
+/** What a classmate has made of a task: different for everybody, the same each time. */
+function inventState(task: Task, luck: number, completeTime: string): ReturnType<typeof readState> {
+  const runs = isProgram(task) ? 1 + (luck % 9) : 0
+  if (task.taskType === 'video') return { completeTime, runs, videoPercent: 100, watchedSeconds: 30 }
+  if (!isProgram(task) && !['work', 'exam'].includes(task.taskType)) return { completeTime, runs }
+  return luck % 3
+    ? { completeTime, runs, review: 'reviewed', score: 98 - (luck % 37) }
+    : { completeTime, runs, review: 'unreview' }
+}
+
+/** How far the students of a class are. */
+function makeProgress(
+  task: Task,
+  { publishTime, endTime }: Publication,
+  room: Room,
+  share: string,
+  own: string,
+) {
+  const start = Date.parse(publishTime)
+  const end = Math.min(Date.now(), endTime ? Date.parse(endTime) : Infinity)
+  return room.studentIds.flatMap((userId): Progress | [] => {
+    const luck = hash(`${userId}${task.name}`) % 100
+    const completeTime = toTimeText(start + ((end - start) * (luck + 1)) / 101)
+    const state =
+      userId === 5
+        ? readState(own, completeTime)
+        : luck < parseInt(share) && inventState(task, luck, completeTime)
+    return state ? { taskId: task.id, userId, ...state } : []
+  })
+}
+
+export function seedClasswork(): { publications: Publication[]; progress: Progress[] } {
+  const { rooms } = seedClasses()
+  const made = seedTasks()
+  const tasks = listArticleIds(12).flatMap(id => listTasksOfArticle(made, { id, bookId: 12, ...lookUp(id) }))
+  const work = plan
+    .trim()
+    .split('\n')
+    .flatMap(line => {
+      const [name, roomIds, daysAgo, deadline, share, own] = line.split('|').map(part => part.trim()) as [
+        string,
+        string,
+        string,
+        string,
+        string,
+        string,
+      ]
+      const task = tasks.find(one => one.name === name)!
+      return roomIds
+        .split(' ')
+        .map(Number)
+        .map(roomId => {
+          const publication = makePublication(task, roomId, daysAgo, deadline)
+          const room = rooms.find(({ id }) => id === roomId)!
+          return { publication, progress: makeProgress(task, publication, room, share, own) }
+        })
+    })
+  // who has answered a topic is done with it
+  const answers = seedDiscussions().replies.flatMap(
+    ({ postId, userId, isPrimary, createTime }): Progress | [] => {
+      const task = tasks.find(one => one.postId === postId)
+      return task && isPrimary ? { taskId: task.id, userId, completeTime: createTime, runs: 0 } : []
+    },
+  )
+  return {
+    publications: work.map(({ publication }) => publication),
+    progress: [...work.flatMap(({ progress }) => progress), ...answers],
+  }
+}
