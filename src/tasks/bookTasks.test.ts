@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { TaskDetails } from '@/service/api/taskRecords'
+import type { BookTaskGroup, TaskDetails } from '@/service/api/taskRecords'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { completeTask, filterTasks, type TaskFilter } from './bookTasks'
@@ -11,12 +11,12 @@ const tasks: TaskDetails[] = [
   { id: 4, name: '括号匹配', taskType: 'code', taskSubType: 'code_program', attributes: { type: 'code' } },
   { id: 5, name: '仿真', attributes: { type: 'code', subtype: 'code_h5' }, taskStatus: '待重做' },
 ]
-const groups = [
+const groups: BookTaskGroup[] = [
   { articleId: '21', articleName: '栈', items: tasks },
   { articleId: 22, articleName: '队列', items: [{ id: 6, name: '课件2' }] },
   { articleId: 31, articleName: '树', items: [{ id: 7, name: '课件3' }] },
 ]
-const listIds = (list: typeof groups) => list.map(({ items }) => items.map(({ id }) => id).join())
+const listIds = (list: BookTaskGroup[]) => list.map(({ items }) => items.map(({ id }) => id).join())
 
 beforeEach(() => {
   useFocusStore().setCurrentRoomEnded(false)

@@ -1,0 +1,84 @@
+import { Notify } from 'quasar'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { server } from '../../../tests/setup/server'
+import { native } from '../native/native'
+import { platformFlags } from '../native/platformFlags'
+import { useFileDownload } from './useFileDownload'
+
+/** The phone's folder: contents by path. */
+let kept: Record<string, string>
+const opened = vi.fn()
+const notice = vi.spyOn(Notify, 'create')
+const downloadFile = vi.fn(async ({ path }: { path: string }) => ((kept[path] = 'from the network'), {}))
+
+beforeEach(() => {
+  kept = {}
+  vi.clearAllMocks()
+  Object.assign(platformFlags, { isNativeMobile: true })
+  Object.assign(native, {
+    fileSystem: {
+      stat: async ({ path }: { path: string }) => {
+        if (!(path in kept)) throw new Error('File does not exist')
+        return {}
+      },
+      mkdir: () => Promise.reject(new Error('Directory exists')),
+      writeFile: async ({ path, data }: { path: string; data: string }) => ((kept[path] = atob(data)), {}),
+      deleteFile: async ({ path }: { path: string }) => void delete kept[path],
+      getUri: async ({ path }: { path: string }) => ({ uri: `file:///${path}` }),
+      downloadFile,
+    },
+    fileOpener: { open: async ({ filePath }: { filePath: string }) => opened(filePath) },
+  })
+})
+test.each([
+  ['报告:终稿.pdf', 12, '报告_终稿-12.pdf'],
+  ['a.b.PDF', undefined, 'ab.PDF'],
+  ['讲义.docx', 'group/9f3', '讲义-group_9f3.docx'],
+])(
+  'the phone app keeps %s (%s) as %s, and opens it from there next time',
+  async (name, suffix, savedName) => {
+    const { startDownload, isDownloading } = useFileDownload()
+    const running = startDownload('https://cdn.example.cn/1', name, suffix)
+    expect(isDownloading.value).toBe(true)
+    await running
+    await startDownload('https://cdn.example.cn/1', name, suffix)
+    expect(isDownloading.value).toBe(false)
+    expect(downloadFile).toHaveBeenCalledOnce()
+    expect(opened.mock.calls).toEqual(Array(2).fill([`file:///resource/${savedName}`]))
+  },
+)
+
+test('a file of the platform comes with the user’s session; a refusal keeps nothing', async () => {
+  const { startDownload } = useFileDownload()
+  const url = `${server.origin}/files/data/hill.csv`
+  await startDownload(url, '山.txt')
+  expect(kept['resource/山.txt']).toContain(',')
+  await startDownload(`${server.origin}/files/nothing.txt`, '没有.txt')
+  expect(notice.mock.lastCall).toMatchObject([{ message: '下载失败，状态码：404' }])
+  expect(Object.keys(kept)).toEqual(['resource/山.txt'])
+})
+
+test('half a file is never taken for the whole', async () => {
+  downloadFile.mockImplementationOnce(async ({ path }) => {
+    kept[path] = 'half'
+    throw new Error('The network connection was lost.')
+  })
+  const { startDownload } = useFileDownload()
+  await startDownload('https://cdn.example.cn/1', 'a.pdf')
+  expect(kept).toEqual({})
+  await startDownload('https://cdn.example.cn/1', 'a.pdf')
+  expect(opened).toHaveBeenCalledOnce()
+})
+
+test('phones get no files that they can’t open, browsers get all', async () => {
+  const { startDownload } = useFileDownload()
+  await startDownload('https://cdn.example.cn/1', '数据.zip')
+  expect(notice.mock.lastCall).toMatchObject([{ message: '不支持下载，请到PC端下载' }])
+  expect(downloadFile).not.toHaveBeenCalled()
+
+  Object.assign(platformFlags, { isNativeMobile: false })
+  const clicked = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
+  await startDownload('https://cdn.example.cn/1', '数据.zip')
+  await startDownload('javascript:alert(1)', '数据.zip')
+  expect(clicked.mock.contexts).toMatchObject([{ href: 'https://cdn.example.cn/1', download: '数据.zip' }])
+})
