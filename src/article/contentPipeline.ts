@@ -15,6 +15,7 @@ import { startGalleries } from './content/galleries'
 import { joinHeadingParts, wrapAuxiliaryHeadings, writePageNumbers } from './content/headings'
 import { numberCodeLines } from './content/lineNumbers'
 import { addAudioPlayers, markVideos, preparePictures } from './content/media'
+import { keepPunctuation } from './content/punctuation'
 import { clearCellHeights, wrapTables } from './content/tables'
 import { watchTerms } from './content/terms'
 
@@ -22,8 +23,6 @@ export interface ContentContext {
   article: Pick<ArticleDetails, 'templatePath' | 'templateCustomVars' | 'cssClass'>
   /** The book wants its code samples coloured. */
   isCodeHighlighted: boolean
-  /** Takes the book's own colours and sizes, so that dialogs showing parts of the text have them too. Default: the text. */
-  styleHolder?: HTMLElement
   /** What shows the explanation of a term. */
   openTermsBy: 'click' | 'hover'
 }
@@ -32,8 +31,8 @@ type Step = (root: HTMLElement, context: ContentContext) => void | (() => void)
 
 /** In this order: formulas are handed over last, when nothing moves them any more. */
 const steps: Step[] = [
-  (root, { article, styleHolder = root }) =>
-    applyTemplateCustomVars(article.templateCustomVars ?? '', article.templatePath, styleHolder),
+  (root, { article }) =>
+    applyTemplateCustomVars(article.templateCustomVars ?? '', article.templatePath, root),
   (root, { article }) => applyTipIcons(article.templateCustomVars ?? '', root),
   (root, { article }) => {
     const isLayout = (...names: string[]) => names.includes(article.templatePath)
@@ -57,6 +56,7 @@ const steps: Step[] = [
   },
   markVideos,
   addAudioPlayers,
+  keepPunctuation,
   preparePictures,
   startGalleries,
   (root, { openTermsBy }) => watchTerms(root, openTermsBy),

@@ -2,7 +2,7 @@ import './typesetMath.css'
 
 const FIRST_CHUNK = 8
 /** Taps and scrolling wait for a chunk, so that it must not take longer. */
-const CHUNK_MS = 50
+const CHUNK_MS = 30
 /** So long formulas stay hidden while the typesetter loads. */
 const WAIT_MS = 5000
 

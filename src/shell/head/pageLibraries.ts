@@ -15,6 +15,7 @@ declare global {
     typesetterLoader: LibraryLoader
     MathJax: {
       startup: { promise: Promise<void> }
+      chtmlStylesheet: () => HTMLStyleElement
       typesetPromise: (elements: Element[]) => Promise<void>
       /** Forgets the formulas in `elements`, or the library keeps them for ever. */
       typesetClear: (elements: Element[]) => void
@@ -22,9 +23,29 @@ declare global {
   }
 }
 
+/**
+ * The browser lays out the whole page when a style sheet with fonts changes. That of the typesetter changes with every
+ * letter that is new to it, so its fonts move into one of their own.
+ */
+async function loadTypesetterFonts() {
+  const styles = window.MathJax.chtmlStylesheet()
+  const fonts = document.createElement('style')
+  document.head.append(styles, fonts)
+  const sheet = styles.sheet!
+  for (let n = sheet.cssRules.length - 1; n >= 0; n--) {
+    const rule = sheet.cssRules[n]!
+    if (!(rule instanceof CSSFontFaceRule)) continue
+    fonts.append(rule.cssText)
+    sheet.deleteRule(n)
+  }
+  await Promise.allSettled(['ZERO', 'N'].map(name => document.fonts.load(`1em MJX-NCM-${name}`)))
+}
+
+let fonts: Promise<void> | undefined
 async function loadTypesetter() {
   await loadScriptOnce(typesetterScript)
   await window.MathJax.startup.promise
+  await (fonts ??= loadTypesetterFonts())
 }
 
 Object.assign(window, {
