@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import type { MenuKey } from './menus'
 
 /** What the sheet on narrow screens shows, by menu key. */
-export const panels: Record<string, Component | undefined> = {}
+export const panels: Partial<Record<MenuKey, Component>> = {}

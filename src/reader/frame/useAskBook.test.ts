@@ -5,8 +5,9 @@ import { bus } from '@/service/state/bus'
 import { useAskBook } from './useAskBook'
 
 test('the assistant turns from the book to a selection and back without closing', async () => {
-  const app = mount({ setup: useAskBook, render: () => null })
-  const { drawer, toggleAskBook } = app.vm
+  let assistant!: ReturnType<typeof useAskBook>
+  mount({ setup: () => void (assistant = useAskBook()), render: () => null })
+  const { drawer, toggleAskBook } = assistant
   const selection = { selectedText: '栈', context: '栈是后进先出的线性表' }
 
   toggleAskBook()
