@@ -27,18 +27,25 @@ export function useStudyProgress(
   const globalStore = useGlobalStore()
   const { articleReady, cardsReady } = useContentReady()
 
+  /** Measured, but not reported yet. */
   let pending: { articleId: Id; percent: number } | undefined
   let timer: ReturnType<typeof setTimeout>
+  function setProgress(percent: number) {
+    const { articleId } = place
+    globalStore.setPercentage(percent)
+    // buttons scroll up before they open another article: only who stays at the top has gone back there
+    if (percent) pending = { articleId, percent }
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      pending = undefined
+      reportStudy(articleId, percent)
+    }, REST_MS)
+  }
+  /** To call before the article changes. */
   function sendPending() {
     clearTimeout(timer)
     if (pending) reportStudy(pending.articleId, pending.percent)
     pending = undefined
-  }
-  function setProgress(percent: number) {
-    globalStore.setPercentage(percent)
-    pending = { articleId: place.articleId, percent }
-    clearTimeout(timer)
-    timer = setTimeout(sendPending, REST_MS)
   }
 
   const isTracked = () =>

@@ -1,0 +1,119 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { h } from 'vue'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { getBookContents } from '@/service/api/books'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { onServer } from '../../tests/setup/onServer'
+import Article from './Article.vue'
+import { useContentReady } from './contentReady'
+
+interface Place {
+  articleId: number
+  anchor?: string
+  _translateXNum?: number | string
+}
+
+const globalStore = useGlobalStore()
+const focusStore = useFocusStore()
+const { articleReady, cardsReady } = useContentReady()
+
+/** A read page. Without a place the reader has left the text. */
+const Page = ({ place }: { place?: Place }) => place && h(Article, { bookId: 12, ...place })
+Page.props = ['place']
+
+async function open(place: Place) {
+  const routes = [{ path: '/', name: 'ReaderRead', component: Article }]
+  const router = createRouter({ history: createMemoryHistory(), routes })
+  await router.push('/')
+  const page = mount(Page, { props: { place }, attachTo: document.body, global: { plugins: [router] } })
+  const goTo = (next?: Place) => page.setProps({ place: next })
+  onTestFinished(async () => {
+    await goTo()
+    await pause(100) // the last report arrives before the platform forgets who is signed in
+  })
+  return goTo
+}
+const getText = () => document.getElementById('text-wrap')!
+const getTitle = () => getText().querySelector('h1')?.textContent
+const patiently = { timeout: 5000 }
+const whenReady = () => expect.poll(() => articleReady.value && cardsReady.value, patiently).toBe(true)
+const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+const scroll = (top: number) => window.scrollTo({ top, behavior: 'instant' })
+
+/** Holds back the next answer to a call. Returns the way to let it go. */
+async function hold(call: string) {
+  await onServer((server, call) => void Object.assign(server, { [call]: server.hold(call) }), call)
+  return () => onServer((server, call) => (server as never as Record<string, () => void>)[call]!(), call)
+}
+/** What the platform knows of how far lin has read. */
+const readPercent = (articleId: number) =>
+  onServer(
+    ({ db }, id) => db.readings.find(one => one.userId === 5 && one.articleId === id)?.percent,
+    articleId,
+  )
+
+beforeEach(async () => {
+  await onServer(server => server.signIn('lin'))
+  await useUserStore().fetchUserInfo()
+  globalStore.setBookInfo((await getBookContents(12)).data)
+  sessionStorage.clear()
+  scroll(0)
+})
+
+test('the article asked for last is shown, whichever answer comes last', async () => {
+  const answers = [await hold('/article/details?id=1231'), await hold('/book/text/resources')]
+  const goTo = await open({ articleId: 1231 })
+  await goTo({ articleId: 1233 })
+  await goTo({ articleId: 1232 })
+  await whenReady()
+  const shown = getText().textContent
+  for (const release of answers) await release()
+  await pause(300)
+  expect(getTitle()).toBe('3.2　栈的顺序存储')
+  expect(getText().textContent).toBe(shown)
+  expect(globalStore.articleInfo.id).toBe(1232)
+})
+
+test('opening an article doesn’t change how far it was read, only scrolling does', async () => {
+  const goTo = await open({ articleId: 1232 })
+  await whenReady()
+  expect(globalStore.percentage).toBe(37)
+  await pause(700)
+  expect(await readPercent(1232)).toBe(37)
+
+  scroll(document.documentElement.scrollHeight)
+  await expect.poll(() => readPercent(1232), patiently).toBe(100)
+  scroll(900)
+  await expect.poll(() => globalStore.percentage).toBeLessThan(60)
+  scroll(0) // as the buttons do that lead on, long before the scrolling has rested
+  await new Promise(requestAnimationFrame)
+  await goTo({ articleId: 1233 })
+  await expect.poll(() => readPercent(1232), patiently).toBeLessThan(60)
+  expect(await readPercent(1232)).toBeGreaterThan(10)
+  await whenReady()
+  expect(globalStore.percentage).toBe(0)
+})
+
+test('an article opens where its reader left the book, or at the block that was asked for', async () => {
+  const goTo = await open({ articleId: 1232 })
+  await whenReady()
+  scroll(900)
+  await goTo()
+  await goTo({ articleId: 1232 })
+  await whenReady()
+  await expect.poll(() => scrollY).toBe(900)
+
+  const anchor = getText().querySelector('h2:last-of-type')!.id
+  await goTo({ articleId: 1233 })
+  await goTo({ articleId: 1232, anchor })
+  await whenReady()
+  const getTop = () => Math.round(document.getElementById(anchor)!.getBoundingClientRect().top)
+  await expect.poll(getTop).toBe(20)
+  scroll(0) // the reader goes elsewhere, and isn't taken back when the text grows
+  getText().prepend(Object.assign(document.createElement('div'), { style: 'height: 500px' }))
+  await pause(100)
+  expect(scrollY).toBeLessThan(501)
+})
