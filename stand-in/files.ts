@@ -34,9 +34,10 @@ function readFile(db: Db, key: string): Uint8Array<ArrayBuffer> | string {
   const [, notes] = /^sound\/(.+)\.wav$/.exec(key) ?? []
   const made = notes ? playNotes(notes) : drawFile(db, key)
   if (made) return made
-  const folder = db.files.some(file => file.key === key) ? UPLOADS : OWN_FILES
-  const path = join(folder, normalize(`/${key}`)) // never above the folder
-  if (!key || !existsSync(path)) throw new ApiError(404, '文件不存在')
+  const path = [UPLOADS, OWN_FILES]
+    .map(folder => join(folder, normalize(`/${key}`))) // never above the folder
+    .find(existsSync)
+  if (!key || !path) throw new ApiError(404, '文件不存在')
   return new Uint8Array(readFileSync(path))
 }
 

@@ -63,6 +63,18 @@ export function finishTask(db: Db, id: unknown, user: Account) {
   workOn(db, task, user, progress => (progress.completeTime ??= now()))
 }
 
+/** Keeps how much of a video somebody has watched. Says whether that is enough for the task. */
+export function watchVideo(db: Db, task: { id: number; bookId: number }, user: Account, percent: number) {
+  const progress = beginTask(db, task, user)
+  if (!progress) return false
+  progress.videoPercent = Math.max(progress.videoPercent ?? 0, percent)
+  progress.watchedSeconds = (progress.watchedSeconds ?? 0) + 60 // players report once a minute
+  const { videoCompletePercent = 1 } = db.bookSettings[task.bookId] ?? {}
+  const isEnough = progress.videoPercent >= videoCompletePercent * 100
+  if (isEnough) progress.completeTime ??= now()
+  return isEnough
+}
+
 /** A handed-in work, new or done again, waits for its grading. */
 export function handIn(progress: Progress) {
   progress.completeTime = now()

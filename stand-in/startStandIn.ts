@@ -10,6 +10,7 @@ import { attachHubs } from './attachHubs.ts'
 import { issueCaptchaTicket } from './codes.ts'
 import { seed, type Db } from './db.ts'
 import { findRoute } from './findRoute.ts'
+import { startForeignSite } from './foreignSite.ts'
 import { ApiError, readCall, type Surroundings } from './route.ts'
 import { hubs as hubMethods } from './services.ts'
 import { findUser } from './sessions.ts'
@@ -61,6 +62,7 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
     return c.json({ errorMessage: error.message }, error instanceof ApiError ? error.status : 500)
   })
 
+  let foreignSite: ReturnType<typeof startForeignSite> | undefined
   const http = serve({ fetch: app.fetch, port, hostname: 'localhost' }) as Server
   http.maxRequestsPerSocket = 1 // browsers silently repeat a call that is lost on a used connection
   const hubs = attachHubs(http, hubMethods, token => findUser(db, token))
@@ -93,6 +95,8 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
     },
     /** Ends everybody's session; refresh tokens still hold. */
     expireSessions: () => Object.values(db.sessions).forEach(session => (session.endsAt = 0)),
+    /** Origin of a site that nobody may trust: "/?message=taskSubmit&taskId=7" reports that task to its opener. */
+    openForeignSite: async () => (await (foreignSite ??= startForeignSite())).origin,
     /** What the captcha's widget would report to the page. */
     passCaptcha: () => issueCaptchaTicket(db),
     /** Back to the seed; held answers go out. */
@@ -101,7 +105,8 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
       plans.length = 0
       Object.assign(db, seed())
     },
-    close() {
+    async close() {
+      ;(await foreignSite)?.close()
       hubs.connections.forEach(connection => connection.drop())
       http.closeAllConnections()
       return new Promise<void>(resolve => http.close(() => resolve()))

@@ -1,26 +1,43 @@
 import type * as api from '../../src/service/api/files.ts'
-import { listArticles } from '../articles.ts'
+import { getBookId, listArticles } from '../articles.ts'
+import { isStaff } from '../bookRoles.ts'
 import { drawNobody, drawNoCover } from '../drawings/drawEmblem.ts'
 import { makeDownloadAddress, sendFile, storeFile } from '../files.ts'
+import { findAssignment } from '../progress.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import { findBook } from '../store.ts'
+import { findTask } from '../tasks.ts'
 
 const picture = (content: string) => () =>
   new Response(content, { headers: { 'content-type': 'image/svg+xml; charset=utf-8' } })
 
-/** Something that a book's text embeds. */
+/** Something that a book's text embeds or a task hands out. */
 function findResource({ db, query }: Call, resourceId: string | null) {
-  const resource = listArticles(db, findBook(db, query.get('bookId')))
+  const made = db.tasks.find(({ attributes }) => String(attributes?.resourceid) === resourceId)
+  const embedded = listArticles(db, findBook(db, query.get('bookId')))
     .flatMap(({ resources }) => resources)
     .find(({ attributes }) => String(attributes.resourceid) === resourceId)
-  if (!resource) throw new ApiError(400, '资源不存在')
-  const { name = '', url = '', ext = '' } = resource.attributes
-  return { name, url: String(url), fileName: name.endsWith(ext) ? name : name + ext }
+  const task = resourceId || !query.get('taskId') ? made : findTask(db, query.get('taskId'))
+  const attributes = task?.attributes ?? embedded?.attributes
+  if (!attributes) throw new ApiError(400, '资源不存在')
+  return { task, attributes, url: String(attributes.url) }
+}
+
+/** Office files go to the roles that they are meant for, a teacher's files to the classes that he gave them to. */
+function checkDownload({ db, user }: Call, { task, attributes }: ReturnType<typeof findResource>) {
+  if (!task || isStaff(db, user, { bookId: getBookId(task.articleId) })) return
+  const isMeant = task.downloadType?.includes(user.userType === 'student' ? '学生' : '教师') ?? true
+  const isOffice = /^\.(docx?|pptx?|xlsx?|pdf)$/i.test(attributes.ext ?? '')
+  const isGiven = !!findAssignment(db, { ...task, bookId: getBookId(task.articleId) }, user)
+  if ((isOffice && !isMeant) || !isGiven) throw new ApiError(403, '您没有下载权限')
 }
 
 function getResourceDownload(call: Call, resourceId: string | null) {
-  const { url, fileName } = findResource(call, resourceId)
-  return makeDownloadAddress(call, url.replace('/files/', ''), fileName)
+  const resource = findResource(call, resourceId)
+  checkDownload(call, resource)
+  const { name = '', ext = '' } = resource.attributes
+  const fileName = name.endsWith(ext) ? name : name + ext
+  return makeDownloadAddress(call, resource.url.replace('/files/', ''), fileName)
 }
 
 /** The file server. */

@@ -6,11 +6,12 @@ import { findArticle, getBookId, isChapter, listArticles, toContents, type Artic
 import { describeReading, findBookRole } from '../bookRoles.ts'
 import { countItems, groupItems, listItems } from '../describeTask.ts'
 import { completeAddresses } from '../files.ts'
+import { watchVideo } from '../progress.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import { searchArticles } from '../searchArticles.ts'
 import { readAboutSection } from '../seed/books/readTextbook.ts'
 import { findBook } from '../store.ts'
-import { readView } from '../tasks.ts'
+import { findTask, listTasksOfBook, readView, type Task } from '../tasks.ts'
 
 const findReading = ({ db, visitor }: Call, articleId: number) =>
   db.readings.find(one => one.userId === visitor?.id && one.articleId === articleId)
@@ -71,6 +72,14 @@ export const readingRoutes: Routes = {
     if (known) Object.assign(known, reading)
     else db.readings.push(reading)
   },
+
+  'POST /book/resourcelog': endpoint<typeof books.logBookResource>(({ db, user, body }) => {
+    const { taskId, resourceId, videoPercent = 0 } = body
+    const isWatched = ({ attributes }: Task) => String(attributes?.resourceid) === String(resourceId)
+    const bookId = findBook(db, body.bookId).id
+    const task = taskId ? findTask(db, taskId) : listTasksOfBook(db, bookId).find(isWatched)
+    return !!task && watchVideo(db, { ...task, bookId }, user, videoPercent)
+  }),
 
   'GET /book/getextendedsettings': endpoint<typeof books.getBookExtendedSettings>(
     ({ db, query }) => db.bookSettings[findBook(db, query.get('id')).id] ?? {},

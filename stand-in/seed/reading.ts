@@ -21,7 +21,7 @@ export const seedReading = () => ({
   /** The last id that was given to a new record. */
   lastId: 10_000,
   /** What people have uploaded. */
-  files: [] as StoredFile[],
+  files: [{ id: 1, key: 'data/roster.csv', name: '点名册.csv', size: 171 }] as StoredFile[],
   /** By book. */
   bookSettings: {
     12: {

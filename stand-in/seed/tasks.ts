@@ -35,6 +35,7 @@ const listMadeTasks = (): Task[] => [
   {
     ...{ id: 122250, ...at(1222, '插入和删除只改动一两个指针'), ...teacher, taskType: 'post' },
     ...{ name: '点名册该用顺序表还是单链表？', postId: 1 },
+    files: [{ id: 1, name: '点名册.csv', fileKey: 'data/roster.csv' }],
   },
   {
     ...{ id: 122251, ...at(1222, '先连后断'), ...author, taskType: 'file' },
@@ -43,6 +44,19 @@ const listMadeTasks = (): Task[] => [
       ...{ type: 'file', ext: '.md', name: '链表画图三步法', resourceid: 1_100_004 },
       url: '/files/doc/linked-list.md',
     },
+  },
+  {
+    ...{
+      id: 122252,
+      ...at(1222, '给每个结点的指针掉个头'),
+      ...teacher,
+      taskType: 'code',
+      taskSubType: 'code_program',
+    },
+    name: '实验二：维护点名册',
+    description: '用单链表读入附件中的名单，删去已转出的同学，再按学号输出。',
+    attributes: { type: 'code', name: '实验二：维护点名册', resourceid: 1_100_007 },
+    files: [{ id: 1, name: '点名册.csv', fileKey: 'data/roster.csv' }],
   },
   {
     ...{ id: 123150, ...at(1231, '把一摞书放进只开了一个口的纸箱'), ...author, taskType: 'text' },
