@@ -1,5 +1,5 @@
 import { chromium, devices, type Page } from 'playwright'
-import { afterAll, beforeEach, onTestFinished, test } from 'vitest'
+import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
 import type { App } from 'vue'
 import { startStandIn } from '../stand-in/startStandIn.ts'
 import { launchOptions } from './setup/browser.ts'
@@ -59,4 +59,17 @@ test('a link opens the preparation mode for the teacher, however late they are k
   await page.waitForURL('**#/prepare/12/read/1210?semesterId=51')
   await leave(page)
   await page.waitForURL('**#/vizuDive/details/12')
+})
+
+test('who looks into the classroom comes back to the same lines, not to where the text had opened', async () => {
+  const page = await visit('lin', '/reader/12/read/1232/bi1z7')
+  const readTop = () => page.evaluate(() => Math.round(scrollY))
+  await expect.poll(readTop).toBeGreaterThan(600)
+  await page.evaluate(() => scrollTo(0, 300))
+  await page.getByRole('navigation').getByRole('button', { name: '课堂' }).click()
+  await page.waitForURL('**#/reader/12/classroom')
+  await page.goBack()
+  await expect.poll(readTop).toBe(300)
+  await page.waitForLoadState('networkidle')
+  expect(await readTop()).toBe(300)
 })

@@ -11,7 +11,7 @@ const LEAST_TOP = 100
 
 /** Opens an article where the reader wants to be, and remembers where they left the book. */
 export function useSavedPlace(
-  place: { bookId: Id; anchor?: string; _translateXNum?: number | string },
+  place: { bookId: Id; articleId: Id; anchor?: string; _translateXNum?: number | string },
   isTurning: Readonly<Ref<boolean>>,
 ) {
   const getKey = () => `savedScrollPosition_${place.bookId}`
@@ -23,16 +23,25 @@ export function useSavedPlace(
     return top
   }
 
+  /** Where the reader went to the classroom, also in an article that had opened at a block. */
+  function takeClassroomReturn() {
+    const key = `classroomReturnScrollPosition_${place.bookId}_${place.articleId}`
+    const top = Number(sessionStorage.getItem(key))
+    sessionStorage.removeItem(key)
+    return top
+  }
+
   let release = () => {}
   /** For an article that has just been written. */
   function openPlace(text: HTMLElement) {
     release()
     if (isTurning.value) return
+    const returnTop = takeClassroomReturn()
     const blockId = typeof place._translateXNum === 'string' && place._translateXNum
     const block = blockId
       ? findBlock(blockId, text)
-      : place.anchor && text.querySelector(`#${CSS.escape(place.anchor)}`)
-    const savedTop = blockId || place.anchor ? undefined : takeSavedTop()
+      : !returnTop && place.anchor && text.querySelector(`#${CSS.escape(place.anchor)}`)
+    const savedTop = returnTop || (blockId || place.anchor ? undefined : takeSavedTop())
     if (!block && !savedTop) return
     const stopHolding = holdPlace(text, () => (block ? getScrollTopOf(block) : savedTop))
     const timer = setTimeout(stopHolding, HOLD_MS)
