@@ -10,6 +10,9 @@ const WAIT_MS = 5000
 const hasFormula = (element: Element) =>
   !element.matches('.toc-v1, .toc-v2') || /\\\(|\\\[|\$\$|\$[^$]+\$/.test(element.textContent)
 
+const isBeforeMark = ({ nextSibling }: Element) =>
+  nextSibling instanceof Text && /^[.,!?;:。，！？；：、）》”]/.test(nextSibling.data)
+
 function show(elements: Iterable<Element>) {
   for (const { classList } of elements) {
     classList.remove('mathjax-pending')
@@ -47,6 +50,7 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
     const startedAt = performance.now()
     await window.MathJax.typesetPromise(chunk).catch(() => {}) // they show as text
     if (isStopped) return
+    for (const element of chunk) element.classList.toggle('before-mark', isBeforeMark(element))
     show(chunk)
     const pace = CHUNK_MS / (performance.now() - startedAt)
     size = Math.max(1, Math.min(chunkSize, Math.floor(chunk.length * pace)))
