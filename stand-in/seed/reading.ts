@@ -16,8 +16,8 @@ export const seedReading = () => ({
     { userId: 5, articleId: 1231, percent: 100, time: Date.now() - 86_400_000 },
     { userId: 5, articleId: 1232, percent: 37, time: Date.now() - 3_600_000 },
   ] as Reading[],
-  /** Accounts of the people who write a book, by its id. */
-  bookAuthors: { 12: [12] } as Record<number, number[]>,
+  /** Accounts of the people who write and edit a book, by its id. */
+  bookAuthors: { 12: [12, 9] } as Record<number, number[]>,
   /** The last id that was given to a new record. */
   lastId: 10_000,
   /** What people have uploaded. */

@@ -1,4 +1,6 @@
 import { watch } from 'vue'
+import { useRoute } from 'vue-router'
+import { isTeacherView } from '@/service/book/isTeacherView'
 import type { Id } from '@/service/http/apiTypes'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
@@ -10,6 +12,7 @@ import type { Visit } from './useArticleLoad'
 export function useArticleCards(place: { bookId: Id; articleId: Id }) {
   const globalStore = useGlobalStore()
   const userStore = useUserStore()
+  const route = useRoute()
   const resourceStore = useResourceStore()
   let fetched = Promise.resolve()
   /** The text that has its cards. */
@@ -17,8 +20,10 @@ export function useArticleCards(place: { bookId: Id; articleId: Id }) {
 
   function fetchCards() {
     const { bookId, articleId } = place
-    const { roomId } = globalStore
-    const from = userStore.isTeacher && roomId ? 'prepare' : 'read'
+    const { roomId, bookInfo } = globalStore
+    // a teacher who attends somebody's class, or tries a book out as a student, reads like one
+    const isTeacher = isTeacherView({ userStore, bookInfo, routeQuery: route.query, bookId })
+    const from = isTeacher && roomId ? 'prepare' : 'read'
     fetched = resourceStore.getBookTasksAndNonTasks({ bookId, articleId, from, ...(roomId && { roomId }) })
   }
   const placeCards = (text: HTMLElement) =>
