@@ -25,12 +25,12 @@ beforeEach(() => {
 test('a card follows what is reported about its task, until it gets a new record', async () => {
   const { card, readState } = showCard()
   expect(readState()).toEqual(['待重做', '未完成'])
-  const report = async (isCompleted: unknown) => {
-    bus.emit('updateTask:7', isCompleted as boolean)
+  const report = async (isCompleted?: boolean) => {
+    bus.emit('updateTask:7', isCompleted)
     await card.vm.$nextTick()
     return readState()
   }
-  expect(await report(undefined)).toEqual(['待重做', '未完成']) // one more run
+  expect(await report()).toEqual(['待重做', '未完成']) // one more run
   expect(await report(true)).toEqual(['查阅', '已完成'])
   expect(await report(false)).toEqual(['待重做', '未完成'])
   await report(true)

@@ -1,3 +1,4 @@
+import type { TaskDetails } from '../api/taskRecords'
 import type { Id } from '../http/apiTypes'
 
 /** Opens a book at one of the reader's tabs, in the mode that fits the user. */
@@ -15,11 +16,6 @@ export type StudyTimer =
   | { type: 'study'; params: { articleId: Id } }
   | { type: 'video'; params: { bookId: Id; resourceId?: Id; taskId?: Id } }
 
-/** A task card in the article, as the article view reaches it. */
-export interface TaskCardHandle {
-  updateStatus: (isCompleted: boolean) => void
-}
-
 /** The events that screens exchange, each with its payload. Areas add theirs with `declare module`. */
 export interface BusEvents {
   gotoReaderEvent: [payload: GotoReaderPayload]
@@ -35,11 +31,10 @@ export interface BusEvents {
   /** `progress` is in percent. */
   taskCardMountProgress: [state: { processed: number; total: number; progress: number }]
   taskCardMountComplete: [result: { total: number; succeeded: number }]
-  registerTaskComponent: [card: { taskId: Id; articleId: Id; instance: TaskCardHandle }]
-  /** For the card of one task, named by its id. */
-  [updateTask: `updateTask:${string}`]: [isCompleted: boolean]
-  /** A card asks to complete its task. */
-  gotoComplete: [request: { type: string; taskDetails: object }]
+  /** For the card of one task, named by its id. Without a value the task was only run. */
+  [updateTask: `updateTask:${string}`]: [isCompleted?: boolean]
+  /** A card wants its task or resource opened; of type "down", its file. */
+  gotoComplete: [request: { type: string; taskDetails: TaskDetails }]
 
   articleLoaded: []
   articleChanged: []
