@@ -66,17 +66,17 @@ export const useResourceStore = defineStore('resource', () => {
     const answer = await getPostReply({ postId, replyId }).catch(() => undefined)
     if (answer?.status === 200) replyItem.value = toPostReply(answer.data)
   }
-  /** For a discussion that closes: answers that are still on their way come too late. */
+  /** For a discussion that closes: the next one must not show its replies, nor those that are still on their way. */
   function resetPostReplyList() {
     latestPost++
     postReplyList.value = {}
+    myReply.value = null
+    postListAll.value = []
   }
 
   /** For a panel that goes. The article behind it keeps its cards. */
   function $reset() {
     resetPostReplyList()
-    myReply.value = null
-    postListAll.value = []
     replyItem.value = {}
   }
 
