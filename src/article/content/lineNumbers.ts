@@ -5,7 +5,7 @@ function countCodeLines(code: HTMLElement) {
   const style = getComputedStyle(code)
   const height = code.clientHeight - parseFloat(style.paddingTop) - parseFloat(style.paddingBottom)
   const lineHeight = parseFloat(style.lineHeight) || 1.2 * parseFloat(style.fontSize)
-  return Math.round(height / lineHeight) || 1
+  return Math.max(1, Math.round(height / lineHeight))
 }
 
 function writeRows(code: HTMLElement, first: number, count: number) {
@@ -20,7 +20,6 @@ function writeRows(code: HTMLElement, first: number, count: number) {
   if (old?.isEqualNode(rows)) return
   old?.remove()
   code.append(rows)
-  code.classList.add('has-line-numbers')
 }
 
 /** Numbers the lines of code samples that ask for it, some going on from the sample before. Folded ones get theirs when they open. */
@@ -47,6 +46,10 @@ export function numberCodeLines(root: HTMLElement) {
     })
   }
   const observer = new ResizeObserver(number)
-  samples.filter(({ isNumbered }) => isNumbered).forEach(({ code }) => observer.observe(code))
+  for (const { code, isNumbered } of samples) {
+    if (!isNumbered) continue
+    code.classList.add('has-line-numbers') // makes room for them
+    observer.observe(code)
+  }
   return () => observer.disconnect()
 }

@@ -1,0 +1,80 @@
+import { afterEach, expect, test } from 'vitest'
+import '../article.css'
+import { highlightCodeBlocks } from './codeBlocks'
+import { numberCodeLines } from './lineNumbers'
+
+const text = document.createElement('div')
+document.body.append(text)
+let end = () => {}
+afterEach(() => end())
+
+function show(html: string, { isHighlighted = true, layout = 'default' } = {}) {
+  text.className = `editor-content-body ${layout}`
+  text.innerHTML = html
+  highlightCodeBlocks(text, isHighlighted)
+  end = numberCodeLines(text)
+  return text.querySelector('code')!
+}
+const readNumbers = () =>
+  [...text.querySelectorAll('pre')].map(pre =>
+    [...pre.querySelectorAll<HTMLElement>('[data-line]')].map(row => row.dataset.line).join(' '),
+  )
+
+const coloured = '<code><span class="token keyword">int</span> a;</code>'
+test.each([
+  [
+    'stored formats',
+    `<pre class="language-c" data-formats='[{"text":"int","formats":["b"],"textPosition":0}]'><code>int a;</code></pre>`,
+    'b',
+    'int',
+  ],
+  [
+    'a format across words',
+    `<pre class="language-c" data-formats='[{"text":"nt a","formats":["i","u"],"textPosition":1}]'><code>int a;</code></pre>`,
+    'i > u',
+    'nt a',
+  ],
+  ['formats in the code', '<pre class="language-c"><code>int <u>a</u>;</code></pre>', 'u', 'a'],
+  [
+    'a format around the block',
+    '<em><strong><pre class="language-c"><code>int a;</code></pre></strong></em>',
+    'pre.has-bold-format.has-italic-format',
+    'int a;',
+  ],
+])('colours keep %s', (_, html, selector, words) => {
+  const code = show(html)
+  expect(code.querySelector('.token.keyword')?.textContent).toBe('int')
+  expect(code.textContent).toBe('int a;')
+  expect([...text.querySelectorAll(selector)].map(part => part.textContent).join('')).toBe(words)
+})
+
+test('a book without colours shows its code plain, with the formats of its authors', () => {
+  const formats = `data-formats='[{"text":"a","formats":["b"],"textPosition":4}]'`
+  const code = show(`<pre class="language-c" ${formats}>${coloured}</pre>`, { isHighlighted: false })
+  expect(code.innerHTML).toBe('int <b>a</b>;')
+})
+
+test('stored formats cannot bring in other elements', () => {
+  const code = show(
+    `<pre class="language-c" data-formats='[{"text":"a","formats":["script"],"textPosition":4}]'><code>int a;</code></pre>`,
+  )
+  expect(code.querySelector('script')).toBeNull()
+})
+
+test('lines are numbered on from the sample before, and folded ones when they open', async () => {
+  const sample = (lines: number, attributes = '') =>
+    `<pre class="language-c new-textbook line-numbers" ${attributes}><code>${'a;\n'.repeat(lines - 1)}a;</code></pre>`
+  show(
+    `${sample(2)}${sample(3, 'data-continue-numbering="true"')}<div style="display: none">${sample(2)}</div>` +
+      '<pre class="language-c line-numbers"><code>a;</code></pre>',
+  )
+  await expect.poll(readNumbers).toEqual(['1 2', '3 4 5', '1', ''])
+  text.querySelector<HTMLElement>('[style]')!.style.display = ''
+  await expect.poll(readNumbers).toEqual(['1 2', '3 4 5', '1 2', ''])
+})
+
+test('some layouts number every sample but those whose authors said no', async () => {
+  const sample = (attributes = '') => `<pre class="language-c" ${attributes}><code>a;\na;</code></pre>`
+  show(sample() + sample('data-line-numbers-choice'), { layout: 'tech-2' })
+  await expect.poll(readNumbers).toEqual(['1 2', ''])
+})

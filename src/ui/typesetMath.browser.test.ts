@@ -1,0 +1,89 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { typesetMath } from './typesetMath'
+
+/** What the typesetter was given, chunk by chunk. */
+let chunks: string[][]
+const root = document.createElement('div')
+const typesetPromise = vi.fn()
+const typesetClear = vi.fn()
+
+beforeEach(() => {
+  chunks = []
+  typesetPromise.mockReset()
+  typesetPromise.mockImplementation(
+    async (elements: Element[]) => void chunks.push(elements.map(({ id }) => id)),
+  )
+  Object.assign(window, {
+    MathJax: { typesetPromise, typesetClear },
+    typesetterLoader: { isReady: async () => {} },
+  })
+  document.body.append(root)
+})
+afterEach(() => {
+  root.remove()
+  vi.useRealTimers()
+})
+
+/** 40 formulas, of which the last ten are on the screen. */
+function show() {
+  const formula = (_: unknown, n: number) =>
+    `<p style="height: 40px"><span class="math-tex" id="f${n}">\\(x\\)</span></p>`
+  root.innerHTML = `${Array.from({ length: 30 }, formula).join('')}<div style="height: 3000px"></div>${Array.from({ length: 10 }, (_, n) => formula(_, n + 30)).join('')}`
+  window.scrollTo({ top: 1e6, behavior: 'instant' })
+  return [...root.querySelectorAll('.math-tex')]
+}
+const countHidden = () => root.querySelectorAll('.mathjax-pending').length
+
+test('formulas near the screen come first, a few at once', async () => {
+  const formulas = show()
+  const stop = typesetMath(formulas)
+  expect(countHidden()).toBe(40)
+  await expect.poll(countHidden).toBe(0)
+  const [first, second] = chunks
+  expect(first).toEqual(formulas.slice(30, 38).map(({ id }) => id))
+  expect(second!.slice(0, 2)).toEqual(['f38', 'f39'])
+  expect(chunks.flat().sort()).toEqual(formulas.map(({ id }) => id).sort())
+  stop()
+  expect(typesetClear).toHaveBeenCalledWith(formulas)
+})
+
+test('nothing more is typeset once the text has been left', async () => {
+  let finish = () => {}
+  typesetPromise.mockImplementationOnce(() => new Promise<void>(resolve => (finish = resolve)))
+  const stop = typesetMath(show())
+  await expect.poll(() => typesetPromise.mock.calls.length).toBe(1)
+  stop()
+  finish()
+  await new Promise(requestAnimationFrame)
+  await new Promise(requestAnimationFrame)
+  expect(chunks).toEqual([])
+})
+
+test('formulas show as text when they or the typesetter fail, and no later than after five seconds', async () => {
+  typesetPromise.mockRejectedValueOnce(new Error('unknown command'))
+  typesetMath(show())
+  await expect.poll(countHidden).toBe(0)
+
+  window.typesetterLoader = { isReady: () => Promise.reject(new Error('offline')) }
+  typesetMath(show())
+  await expect.poll(countHidden).toBe(0)
+
+  vi.useFakeTimers()
+  window.typesetterLoader = { isReady: () => new Promise(() => {}) }
+  typesetMath(show())
+  vi.advanceTimersByTime(4900)
+  expect(countHidden()).toBe(40)
+  vi.advanceTimersByTime(100)
+  expect(countHidden()).toBe(0)
+})
+
+test('entries of a contents list are left alone unless they hold a formula', () => {
+  root.innerHTML = ['第一节', '公式$x$', '价格$5', '\\(x\\)']
+    .map(text => `<p class="math-tex toc-v2">${text}</p>`)
+    .join('')
+  typesetMath(root.children)()
+  expect([...root.querySelectorAll('.mathjax-pending')].map(({ textContent }) => textContent)).toEqual([
+    '公式$x$',
+    '\\(x\\)',
+  ])
+})
