@@ -1,0 +1,32 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { defineComponent, h } from 'vue'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { useGlobalStore } from '@/service/state/globalStore'
+import './article.css'
+import ChangeFontSize from './ChangeFontSize.vue'
+import { useArticleFontSize } from './useArticleFontSize'
+
+const Reader = defineComponent({
+  setup: () => (
+    useArticleFontSize(),
+    () => [h('div', { class: 'editor-content-body' }, '正文'), h(ChangeFontSize, { isShowFont: true })]
+  ),
+})
+
+test('the text follows the size that is chosen, which stays for the next visit', async () => {
+  const router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/', component: Reader }] })
+  mount(Reader, { attachTo: document.body, global: { plugins: [router] } })
+  const readSize = () => getComputedStyle(page.getByText('正文').element()).fontSize
+  const store = useGlobalStore()
+  expect([readSize(), localStorage.articleFontSize]).toEqual(['16px', undefined])
+
+  store.setArticleFontSize(23)
+  for (let taps = 0; taps < 2; taps++) await userEvent.click(page.getByRole('button', { name: '大一号' }))
+  await expect.element(page.getByText('已达到最大值，不能再大了！')).toBeVisible()
+  expect([readSize(), localStorage.articleFontSize]).toEqual(['24px', '24'])
+
+  await userEvent.click(page.getByRole('radio', { name: '深' }))
+  expect(store.resetPageStyle.activeTheme).toBe('dark')
+})
