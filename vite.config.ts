@@ -43,7 +43,7 @@ export default defineConfig({
   ],
   server: {
     proxy: {
-      '^/(api|api-v2|server|signalr)/': platform,
+      '^/(api|api-v2|server|signalr|code)/': platform,
       '^/(files|original|screenshow|large\\w+)/': platform,
       '^/(auth\\?|captcha/|weixin/|settings.js|libs/captcha.js)': platform,
     },
