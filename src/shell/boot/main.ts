@@ -1,3 +1,4 @@
+import './oldBrowsers'
 import 'quasar/dist/quasar.css'
 import '@/ui/tokens.css'
 import { findOtherEntryPage } from '../head/findOtherEntryPage'
