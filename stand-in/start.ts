@@ -10,7 +10,14 @@ const options = {
 }
 const { origin } = await startStandIn(3100, options).catch(() => startStandIn(0, options)) // 3100 may be taken
 
-const roles = { lin: 'student', wang: 'teacher with two classes', chen: 'assistant', zhao: 'reviewer' }
+const roles = {
+  lin: 'student',
+  wang: 'teacher with two classes',
+  chen: 'assistant',
+  zhou: 'author of book 12',
+  zhao: 'reviewer',
+  student41: 'student of a class that has ended',
+}
 const accounts = options.db.accounts.flatMap(({ userName, nickName, phoneNumber }) => {
   const role = roles[userName as keyof typeof roles]
   return role ? { role, userName, password: DEMO_PASSWORD, phoneNumber, nickName } : []
