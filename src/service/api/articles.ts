@@ -46,6 +46,8 @@ export interface HighlightSource {
   endMeta: HighlightMeta
   text: string
   id: string
+  /** Always empty. Tells anchors from other records. */
+  __isHighlightSource?: object
   extra?: string
 }
 

@@ -1,0 +1,71 @@
+/** Typeset while the article is read. Its text changes then, and must not be parted before. */
+export const FORMULA = '.math-tex'
+
+/** What stands in the text without being text that can be marked, such as cards and the explanations of terms. */
+const FOREIGN =
+  '.task-component, .ebook-card:not([data-ebook-type="mark"]), [data-ebook-type="mark"] > :first-child:not(:last-child)'
+
+/** A text node, or a formula or something foreign as a whole. */
+interface Part {
+  node: Text | HTMLElement
+  /** Offsets in the text of the passage. */
+  start: number
+  end: number
+}
+
+/** A stretch of `text`, which stands in `parts`. */
+export interface Passage {
+  parts: Part[]
+  text: string
+  start: number
+  end: number
+}
+
+/** What comes after a node and all that is in it. */
+function findNext(node: Node): Node | null {
+  for (let last: Node | null = node; last; last = last.parentNode)
+    if (last.nextSibling) return last.nextSibling
+  return null
+}
+
+/** The text from the beginning of one node to the end of another, which lies behind the first or around it. */
+export function readText(first: Node, last: Node): Omit<Passage, 'start' | 'end'> {
+  const end = findNext(last)
+  const parts: Part[] = []
+  let text = ''
+  for (let node: Node | null = first; node && node !== end;) {
+    if (node instanceof Text || (node instanceof HTMLElement && node.matches(`${FORMULA}, ${FOREIGN}`))) {
+      const start = text.length
+      text += node.textContent
+      parts.push({ node, start, end: text.length })
+      node = findNext(node)
+    } else node = node.firstChild ?? findNext(node)
+  }
+  return { parts, text }
+}
+
+export const getSelectedParts = ({ parts, start, end }: Passage) =>
+  parts.filter(part => part.start < end && part.end > start)
+
+/**
+ * The text that a selection covers in `root`; nothing if that is blank or foreign. Browsers let a selection end in the
+ * block behind the last selected word: a triple click does.
+ */
+export function readSelection(range: Range, root: HTMLElement): Passage | undefined {
+  const findTopNode = (node: Node) => {
+    let top: Node | null = node
+    while (top && top.parentNode !== root) top = top.parentNode
+    return top ?? root
+  }
+  const [first, last] = [range.startContainer, range.endContainer].map(findTopNode) as [Node, Node]
+  const { parts, text } = readText(last === root ? root : first, first === root ? root : last)
+
+  const selected = parts.flatMap(({ node, start, end }) => {
+    if (!range.intersectsNode(node)) return []
+    if (!(node instanceof Text)) return node.matches(FORMULA) ? [{ start, end }] : []
+    const from = node === range.startContainer ? start + range.startOffset : start
+    const to = node === range.endContainer ? start + range.endOffset : end
+    return text.slice(from, to).trim() ? [{ start: from, end: to }] : []
+  })
+  return selected[0] && { parts, text, start: selected[0].start, end: selected.at(-1)!.end }
+}
