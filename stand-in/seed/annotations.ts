@@ -1,7 +1,7 @@
 import type { BookmarkRecord, ErrataRecord, NoteRecord } from '../../src/service/api/articles.ts'
 import type { MindMapRecord } from '../../src/service/api/files.ts'
 import { hoursAgo } from '../dates.ts'
-import { findPassage, lookUp, markWords } from './findPassage.ts'
+import { findPassage } from './findPassage.ts'
 
 export interface Note extends Omit<NoteRecord, 'type' | 'articleName' | 'hBlockId' | 'hTagName'> {
   userId: number
@@ -64,18 +64,6 @@ function makeNote(line: string, index: number): Note {
     createTime: hoursAgo(7 * index + 2),
   }
 }
-
-/** Underlines one place after another, for whoever measures how many marks an article bears. */
-export const underlineArticle = (articleId: number, userId: number, count: number): Note[] =>
-  lookUp(articleId)
-    .blocks.filter(({ text }) => text.length > 20)
-    .slice(0, count)
-    .map((block, index) => ({
-      ...markWords(articleId, block, block.text.slice(4, 16)),
-      ...{ id: 5000 + index, userId, body: '', images: [], createTime: hoursAgo(index) },
-      ...{ color: 'yellow-color-highlight', lineType: 'bg-line-highlight' },
-      ...{ isPublic: false, isLocked: false, roomIds: [] },
-    }))
 
 const errata: (Pick<Errata, 'body' | 'errataType' | 'errataStatus'> & { at: [number, string] })[] = [
   {

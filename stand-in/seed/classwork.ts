@@ -46,6 +46,7 @@ const plan = `
 第一次小测 | 201 202 | 25 | -18 | 90% | 92分
 实现顺序表的删除操作 | 201 | 24 | -10 | 60% |
 2.1课后练习 | 201 202 | 24 | -8 | 80% | 86分
+为什么从零开始数数 | 201 | 20 | | 50% |
 点名册该用顺序表还是单链表？ | 201 202 | 14 | | |
 反转单链表 | 201 202 | 14 | 4 | 50% | 重做
 链表画图三步法 | 201 | 14 | | 40% |
@@ -138,7 +139,8 @@ export function seedClasswork(): { publications: Publication[]; progress: Progre
         string,
         string,
       ]
-      const task = tasks.find(one => one.name === name)!
+      const task = tasks.find(one => one.name === name)
+      if (!task) throw new Error(`No task of book 12 is called “${name}”`)
       return roomIds
         .split(' ')
         .map(Number)

@@ -65,16 +65,14 @@ export function lookUp(articleId: number) {
   return article
 }
 
-/** Words of one block in the form in which readers' marks are kept. */
-export function markWords(
-  articleId: number,
-  { id, text, pieces }: ReturnType<typeof lookUp>['blocks'][number],
-  words: string,
-) {
-  const first = text.indexOf(words)
+/** Where words stand in an article, in the form in which readers' marks are kept. They lie in one block. */
+export function findPassage(articleId: number, words: string) {
+  const block = lookUp(articleId).blocks.find(({ text }) => text.includes(words))
+  if (!block) throw new Error(`“${words}” doesn't stand in article ${articleId}`)
+  const first = block.text.indexOf(words)
   const last = first + words.length
   const anchor = (at: number, isIn: (piece: Piece) => boolean): HighlightMeta => {
-    const { start, meta } = pieces.find(isIn)!
+    const { start, meta } = block.pieces.find(isIn)!
     return { ...meta, textOffset: meta.textOffset + at - start }
   }
   const location: HighlightSource & { __isHighlightSource: object } = {
@@ -84,12 +82,8 @@ export function markWords(
     id: crypto.randomUUID(),
     __isHighlightSource: {},
   }
-  return { articleId, text: words, startBlockId: id, endBlockId: id, location: JSON.stringify(location) }
-}
-
-/** The first place in an article where these words stand within one block. */
-export function findPassage(articleId: number, words: string) {
-  const block = lookUp(articleId).blocks.find(({ text }) => text.includes(words))
-  if (!block) throw new Error(`“${words}” doesn't stand in article ${articleId}`)
-  return markWords(articleId, block, words)
+  return {
+    ...{ articleId, text: words, startBlockId: block.id, endBlockId: block.id },
+    location: JSON.stringify(location),
+  }
 }

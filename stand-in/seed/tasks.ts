@@ -33,6 +33,11 @@ const listMadeTasks = (): Task[] => [
     attributes: { type: 'paper', name: '第一次小测', resourceid: 1_100_003 },
   },
   {
+    ...{ id: 122150, ...at(1221, '一次乘法、一次加法'), ...author, taskType: 'file' },
+    name: '为什么从零开始数数',
+    attributes: { type: 'reading', name: '为什么从零开始数数', resourceid: 1_100_008, url: '1291' },
+  },
+  {
     ...{ id: 122250, ...at(1222, '插入和删除只改动一两个指针'), ...teacher, taskType: 'post' },
     ...{ name: '点名册该用顺序表还是单链表？', postId: 1 },
     files: [{ id: 1, name: '点名册.csv', fileKey: 'data/roster.csv' }],

@@ -28,7 +28,7 @@ const kinds: Record<string, (name: string, rest: string) => { resource: TaskAttr
     resource: { type: 'file', ext: getExtension(url), url },
     card: toName(name),
   }),
-  // @reading name | address of a page
+  // @reading name | id of an article that is recommended
   reading: (name, url) => ({ resource: { type: 'reading', url }, card: toName(name) }),
   // @code name: an exercise of the code-practice site
   code: name => ({ resource: { type: 'code' }, card: toName(name) }),

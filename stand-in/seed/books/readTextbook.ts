@@ -1,7 +1,7 @@
 // A textbook is a folder whose name begins with the book's id. To add an article, write "<chapter>.<section>.md" there:
 // it is in the catalogue at the next visit. writeArticle.ts lists the forms of its blocks, inlineHtml.ts those inside a
 // line, drawings/figures the figures it can ask for, and book 15 shows them all. "<chapter>.md" opens a chapter, and
-// about.md says what the store tells of the book.
+// about.md says what the store tells of the book. Chapter 9 isn't in the catalogue: its articles can be recommended.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { writeArticle } from './writeArticle.ts'
@@ -20,13 +20,13 @@ const toArticleId = (bookId: number, file: string) => {
   return chapter ? bookId * 100 + Number(chapter) * 10 + Number(section) : 0
 }
 
-/** Ids of a book's articles in reading order; none for a book without texts of its own. */
+/** Ids of the articles in a book's catalogue; none for a book without texts of its own. */
 export function listArticleIds(bookId: number) {
   const folder = findFolder(bookId)
   return folder
     ? readdirSync(folder)
         .map(file => toArticleId(bookId, file))
-        .filter(Boolean)
+        .filter(id => id && id % 100 < 90) // without chapter 9
         .sort((a, b) => a - b)
     : []
 }
