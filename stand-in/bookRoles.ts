@@ -68,7 +68,7 @@ export function findDemoRole(db: Db, bookId: number, user?: Account) {
   return role && user && isOutsider && (role === 'student' || user.userType === role) ? role : ''
 }
 
-/** Makes the term and class in which somebody tries a book out. */
+/** Makes the term and class in which somebody tries a book out. Gives the class's id, if there was none yet. */
 export function openDemo(db: Db, bookId: number, user: Account) {
   const role = findDemoRole(db, bookId, user)
   if (!role || findBookRole(db, bookId, user).semester) return
@@ -80,8 +80,9 @@ export function openDemo(db: Db, bookId: number, user: Account) {
   })
   db.rooms.push({
     ...{ id: roomId, semesterId, name: '演示班', code: String(900_000 + roomId), isEnded: false },
-    studentIds: role === 'student' ? [user.id] : [],
+    studentIds: role === 'student' ? [user.id] : [41, 42, 43, 44, 45, 46],
   })
+  return roomId
 }
 
 /** The part of a book's record that depends on its reader. */

@@ -12,4 +12,4 @@ export const hoursAgo = (hours: number) => toTimeText(Date.now() - hours * HOUR)
 /** The last second of a day, counted from today. */
 export const endOfDay = (days: number) => `${toTimeText(Date.now() + days * 24 * HOUR).slice(0, 10)}T23:59:59`
 
-export const isPast = (time: string) => new Date(time) < new Date()
+export const isPast = (time: string) => new Date(time) <= new Date()

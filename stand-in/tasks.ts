@@ -2,7 +2,7 @@ import type { TaskAttributes, TaskFile, TaskSubType, TaskType } from '../src/ser
 import { findArticle, listArticles, type Article } from './articles.ts'
 import { isStaff } from './bookRoles.ts'
 import { findRoom } from './classes.ts'
-import { isPast } from './dates.ts'
+import { isPast, now } from './dates.ts'
 import type { Db } from './db.ts'
 import { ApiError } from './route.ts'
 import type { Account } from './seed/accounts.ts'
@@ -75,6 +75,12 @@ export function findTask(db: Db, id: unknown) {
 
 export const findPublication = ({ publications }: Db, taskId: number, roomId?: number) =>
   publications.find(one => one.taskId === taskId && one.roomId === roomId)
+
+/** Sets a class all that a book's text holds. */
+export function publishBook(db: Db, bookId: number, roomId: number) {
+  for (const { id: taskId, fromType } of listTasksOfBook(db, bookId))
+    if (fromType === 'fromBook') db.publications.push({ taskId, roomId, publishTime: now() })
+}
 
 /** With timed publishing a class gets its task later. */
 export const isPublished = (publication: { publishTime: string } | undefined) =>

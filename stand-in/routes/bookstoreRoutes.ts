@@ -17,6 +17,7 @@ import {
   sortBooks,
   toSummary,
 } from '../store.ts'
+import { publishBook } from '../tasks.ts'
 
 /** The ids of a query field, sent as one text joined by "," or as repeated keys. */
 const readIds = (query: URLSearchParams, field: string) =>
@@ -132,8 +133,11 @@ export const bookstoreRoutes: Routes = {
     const details = describeBook(db, findBook(db, query.get('id')), visitor)
     return { ...details, bookUrl: details.bookUrl && url.origin + details.bookUrl }
   }),
-  'POST /user/ensuresuperrolerecord': ({ db, user, query }) =>
-    openDemo(db, findBook(db, query.get('bookId')).id, user),
+  'POST /user/ensuresuperrolerecord': ({ db, user, query }) => {
+    const { id: bookId } = findBook(db, query.get('bookId'))
+    const roomId = openDemo(db, bookId, user)
+    if (roomId) publishBook(db, bookId, roomId)
+  },
   'POST /bookfav/toggle/:id': call => toggleMark(call.db.bookFavs, call),
   'POST /bookvote/toggle/:id': call => toggleMark(call.db.bookVotes, call),
   'GET /bookfav/list': call => listMarked(call.db.bookFavs, call),

@@ -103,60 +103,52 @@ function inventState(task: Task, luck: number, completeTime: string): ReturnType
 }
 
 /** How far the students of a class are. */
-function makeProgress(
-  task: Task,
-  { publishTime, endTime }: Publication,
-  room: Room,
-  share: string,
-  own: string,
-) {
-  const start = Date.parse(publishTime)
-  const end = Math.min(Date.now(), endTime ? Date.parse(endTime) : Infinity)
+function makeProgress(task: Task, publication: Publication, room: Room, share: string, own: string) {
+  const start = Date.parse(publication.publishTime)
+  const end = Math.min(Date.now(), publication.endTime ? Date.parse(publication.endTime) : Infinity)
   return room.studentIds.flatMap((userId): Progress | [] => {
     const luck = hash(`${userId}${task.name}`) % 100
-    const completeTime = toTimeText(start + ((end - start) * (luck + 1)) / 101)
+    const done = start + ((end - start) * (luck + 1)) / 101
+    const completeTime = toTimeText(done)
     const state =
       userId === 5
         ? readState(own, completeTime)
         : luck < parseInt(share) && inventState(task, luck, completeTime)
-    return state ? { taskId: task.id, userId, ...state } : []
+    if (!state) return []
+    const isLookedAt = state.review && state.review !== 'unreview'
+    const commentTime = isLookedAt ? toTimeText(Math.min(Date.now(), done + DAY)) : undefined
+    return { taskId: task.id, userId, ...state, commentTime }
   })
 }
 
+/** Reads a line of the plan. */
+function setTask(tasks: Task[], rooms: Room[], line: string) {
+  type Line = [name: string, roomIds: string, daysAgo: string, deadline: string, share: string, own: string]
+  const [name, roomIds, daysAgo, deadline, share, own] = line.split('|').map(part => part.trim()) as Line
+  const task = tasks.find(one => one.name === name)
+  if (!task) throw new Error(`No task of book 12 is called “${name}”`)
+  return rooms
+    .filter(({ id }) => roomIds.includes(String(id)))
+    .map(room => {
+      const publication = makePublication(task, room.id, daysAgo, deadline)
+      return { publication, progress: makeProgress(task, publication, room, share, own) }
+    })
+}
+
 export function seedClasswork(): { publications: Publication[]; progress: Progress[] } {
-  const { rooms } = seedClasses()
   const made = seedTasks()
   const tasks = listArticleIds(12).flatMap(id => listTasksOfArticle(made, { id, bookId: 12, ...lookUp(id) }))
+  const { rooms } = seedClasses()
   const work = plan
     .trim()
     .split('\n')
-    .flatMap(line => {
-      const [name, roomIds, daysAgo, deadline, share, own] = line.split('|').map(part => part.trim()) as [
-        string,
-        string,
-        string,
-        string,
-        string,
-        string,
-      ]
-      const task = tasks.find(one => one.name === name)
-      if (!task) throw new Error(`No task of book 12 is called “${name}”`)
-      return roomIds
-        .split(' ')
-        .map(Number)
-        .map(roomId => {
-          const publication = makePublication(task, roomId, daysAgo, deadline)
-          const room = rooms.find(({ id }) => id === roomId)!
-          return { publication, progress: makeProgress(task, publication, room, share, own) }
-        })
-    })
+    .flatMap(line => setTask(tasks, rooms, line))
   // who has answered a topic is done with it
-  const answers = seedDiscussions().replies.flatMap(
-    ({ postId, userId, isPrimary, createTime }): Progress | [] => {
-      const task = tasks.find(one => one.postId === postId)
-      return task && isPrimary ? { taskId: task.id, userId, completeTime: createTime, runs: 0 } : []
-    },
-  )
+  const answers = seedDiscussions().replies.flatMap((reply): Progress | [] => {
+    const task = tasks.find(({ postId }) => postId === reply.postId)
+    if (!task || !reply.isPrimary) return []
+    return { taskId: task.id, userId: reply.userId, completeTime: reply.createTime, runs: 0 }
+  })
   return {
     publications: work.map(({ publication }) => publication),
     progress: [...work.flatMap(({ progress }) => progress), ...answers],
