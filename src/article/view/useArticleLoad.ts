@@ -41,11 +41,15 @@ export function useArticleLoad(
   const article = shallowRef<ArticleDetails>()
   const isLoading = ref(true)
   const hasFailed = ref(false)
-  let current = new AbortController()
+  let current: AbortController | undefined
 
-  async function load() {
+  function leave() {
+    if (!current) return
     stages.onLeave()
     current.abort()
+  }
+  async function load() {
+    leave()
     current = new AbortController()
     const visit = current.signal
     resetReady()
@@ -103,8 +107,7 @@ export function useArticleLoad(
   )
 
   onBeforeUnmount(() => {
-    stages.onLeave()
-    current.abort()
+    leave()
     updateArticleReady(false)
   })
 

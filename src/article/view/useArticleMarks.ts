@@ -1,0 +1,67 @@
+import type { Ref } from 'vue'
+import { useRoute } from 'vue-router'
+import { getArticleHighlights, type HighlightSource, type NoteRecord } from '@/service/api/articles'
+import type { Id } from '@/service/http/apiTypes'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { createUuid } from '@/service/web/createUuid'
+import { parseJson } from '@/service/web/parseJson'
+import { queryText } from '@/service/web/queryText'
+import { useHighlightManager } from '../highlight/manager'
+import type { Visit } from './useArticleLoad'
+
+const FLASH_MS = 1000
+
+function readMark(record: NoteRecord): NoteRecord {
+  const location =
+    typeof record.location === 'string' ? parseJson(record.location, record.location) : record.location
+  return {
+    ...record,
+    location: typeof location === 'object' ? { ...location, extra: record.type } : location,
+  }
+}
+
+/** The passage that an address asks to show; addresses come from anywhere. */
+function readPassage(address: string) {
+  try {
+    const source = JSON.parse(decodeURIComponent(address)) as Partial<HighlightSource> | null
+    if (source?.startMeta && source.endMeta) return { ...source, id: createUuid() } as HighlightSource
+  } catch {
+    // no passage: the article opens all the same
+  }
+}
+
+/** What the user has marked in the open article. */
+export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTMLElement | null>>) {
+  const route = useRoute()
+  const globalStore = useGlobalStore()
+  const highlights = useHighlightManager(text)
+  let fetched = Promise.resolve<NoteRecord[]>([])
+
+  async function fetchRecords() {
+    const { roomId } = globalStore
+    const call = getArticleHighlights({ id: place.articleId, ...(roomId && { roomId }) })
+    const answer = await call.catch(() => undefined)
+    return answer?.status === 200 ? answer.data.map(readMark) : []
+  }
+  function fetchMarks() {
+    globalStore.setMineHighlights([])
+    fetched = fetchRecords()
+  }
+  async function drawMarks(visit: Visit) {
+    const records = await fetched
+    if (visit.aborted) return
+    globalStore.setMineHighlights(records)
+    highlights.reHighlightAll(records)
+    flashPassage(visit)
+  }
+
+  /** Shows what an error report was about. */
+  function flashPassage(visit: Visit) {
+    const passage = readPassage(queryText(route.query.location))
+    if (!passage) return
+    highlights.renderFromSource(['high-errata'], passage)
+    setTimeout(() => visit.aborted || globalStore.highlighter.remove?.(passage.id), FLASH_MS)
+  }
+
+  return { highlights, fetchMarks, drawMarks, removeMarks: highlights.removeAll }
+}
