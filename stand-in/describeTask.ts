@@ -2,13 +2,14 @@ import type { SentTask, SentTaskGroup, TaskAttributes } from '../src/service/api
 import type { Article } from './articles.ts'
 import type { Db } from './db.ts'
 import { completeAddresses } from './files.ts'
-import { isDone, listProgress } from './progress.ts'
+import { findProgress, isDone, listProgress } from './progress.ts'
 import type { Call } from './route.ts'
 import {
   findPublication,
   isPublished,
   listTasksOfArticle,
   listVisibleTasks,
+  taskTypes,
   type Task,
   type View,
 } from './tasks.ts'
@@ -21,6 +22,7 @@ const describeResource = (call: Call, attributes: TaskAttributes): Details => ({
   resourceId: attributes.resourceid,
   fileExt: attributes.ext,
   downloadType: '学生, 教师',
+  coverKey: attributes.subtype && attributes.cover?.replace('/files/', ''),
   attributes: completeAddresses(call, JSON.stringify(attributes)),
 })
 
@@ -46,7 +48,7 @@ function describeProgress(db: Db, task: Task, { isStaffView, room, visitor }: Vi
       unreviewedCount: all.filter(progress => progress?.review === 'unreview').length,
     }
   }
-  const own = db.progress.find(one => one.taskId === task.id && one.userId === visitor?.id)
+  const own = findProgress(db, task.id, visitor?.id)
   return {
     isCompleted: isDone(own),
     isComplete: isDone(own),
@@ -98,7 +100,7 @@ export function listItems(call: Call, article: Article, view: View): SentTask[] 
 /** The kind of list that shows an item: a task's own, or that of the task it could become. */
 function getKind({ taskType, attributes }: SentTask) {
   const { type = '' } = JSON.parse(attributes ?? '{}') as TaskAttributes
-  return taskType ?? ({ paper: 'work', reading: 'file' } as Record<string, string>)[type] ?? type
+  return taskType ?? taskTypes[type] ?? type
 }
 
 /** A book's tasks and resources of some kinds, by article in reading order. */

@@ -16,18 +16,21 @@ const hasSubmission = ({ taskType, taskSubType, foreignUrl }: Task) =>
 export const isDone = (progress: Progress | undefined) =>
   !!progress?.completeTime && progress.review !== 'reject'
 
+export const findProgress = ({ progress }: Db, taskId: number, userId: number | undefined) =>
+  progress.find(one => one.taskId === taskId && one.userId === userId)
+
 /** The class in which a student was set a task, with the deadline that holds for him. */
 export function findAssignment(db: Db, task: { id: number; bookId: number }, student: Account) {
   const { room } = findBookRole(db, task.bookId, student)
   const publication = findPublication(db, task.id, room?.id)
   if (!room?.studentIds.includes(student.id) || !publication || !isPublished(publication)) return
-  const progress = db.progress.find(one => one.taskId === task.id && one.userId === student.id)
+  const progress = findProgress(db, task.id, student.id)
   return { room, publication, progress, endTime: progress?.endTime ?? publication.endTime }
 }
 
 /** A student's progress in a task, begun now if it hasn't been. */
 function begin(db: Db, taskId: number, userId: number) {
-  const known = db.progress.find(one => one.taskId === taskId && one.userId === userId)
+  const known = findProgress(db, taskId, userId)
   const progress = known ?? { taskId, userId, runs: 0 }
   if (!known) db.progress.push(progress)
   return progress
@@ -82,8 +85,5 @@ export function handIn(progress: Progress) {
 }
 
 /** How the students of a class are with a task. */
-export const listProgress = ({ progress }: Db, taskId: number, { studentIds }: Room) =>
-  studentIds.map(studentId => ({
-    studentId,
-    progress: progress.find(one => one.taskId === taskId && one.userId === studentId),
-  }))
+export const listProgress = (db: Db, taskId: number, { studentIds }: Room) =>
+  studentIds.map(studentId => ({ studentId, progress: findProgress(db, taskId, studentId) }))

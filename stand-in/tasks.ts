@@ -36,9 +36,10 @@ export interface Task {
   invalidMessage?: string
 }
 
-/** The kind of task that something in a text can become. Sounds, terms and galleries stay what they are. */
-const toTaskType = ({ type }: TaskAttributes): TaskType | undefined =>
-  ({ video: 'video', file: 'file', reading: 'file', code: 'code', paper: 'work' } as const)[type as 'video']
+/** The kinds of tasks that things in a text can become. Sounds, terms and galleries stay what they are. */
+export const taskTypes: Record<string, TaskType | undefined> = {
+  ...{ video: 'video', file: 'file', reading: 'file', code: 'code', paper: 'work' },
+}
 
 const getArticleId = (taskId: number) => Math.floor(taskId / 100)
 
@@ -48,7 +49,7 @@ export function listTasksOfArticle(
   { id: articleId, blocks, resources }: Article,
 ): Task[] {
   const embedded = resources.flatMap(({ blockId, attributes }, index): Task | [] => {
-    const taskType = toTaskType(attributes)
+    const taskType = taskTypes[attributes.type!]
     if (!taskType) return []
     return {
       ...{ id: articleId * 100 + index + 1, articleId, blockId, fromType: 'fromBook' },
@@ -90,14 +91,11 @@ export const isPublished = (publication: { publishTime: string } | undefined) =>
 export function readView(db: Db, bookId: number, query: URLSearchParams, visitor: Account | undefined) {
   const roomId = Number(query.get('roomId')) || undefined
   const isStaffView = query.get('from') === 'prepare'
-  if (isStaffView && !isStaff(db, visitor, { bookId, roomId })) throw new ApiError(403, '您没有操作权限')
+  const isTeaching = isStaff(db, visitor, { bookId, roomId })
+  if (isStaffView && !isTeaching) throw new ApiError(403, '您没有操作权限')
   const room = roomId ? findRoom(db, roomId) : undefined
-  const isMember = !!visitor && !!room?.studentIds.includes(visitor.id)
-  return {
-    isStaffView,
-    visitor,
-    room: isStaffView || isMember || isStaff(db, visitor, { bookId, roomId }) ? room : undefined,
-  }
+  const isIn = isTeaching || (!!visitor && !!room?.studentIds.includes(visitor.id))
+  return { isStaffView, visitor, room: isIn ? room : undefined }
 }
 export type View = ReturnType<typeof readView>
 
