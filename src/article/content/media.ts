@@ -27,14 +27,21 @@ export const addAudioPlayers = (root: HTMLElement) =>
 
 const isGif = (address: string) => /\.gif\b|type=gif/i.test(address)
 
+/** The button lies in the corner of the picture's frame, which must be no wider than the picture. */
+function addReplayButton(image: HTMLImageElement) {
+  if (image.parentElement?.matches('picture')) return
+  const frame = document.createElement('picture')
+  image.replaceWith(frame)
+  frame.append(image)
+  addGifReplayIcon(image)
+}
+
 /** GIFs can be played again; large ones wait for a tap. Pictures can't be dragged, as that would end a selection. */
 export function preparePictures(root: HTMLElement) {
   forEachMatch<HTMLImageElement>(root, 'img', image => {
     image.draggable = false
-    if (isGif(image.src) && !isLargeGifPending(image)) addGifReplayIcon(image)
+    if (isGif(image.src) && !isLargeGifPending(image)) addReplayButton(image)
   })
-  bindLargeGifLoader(root, {
-    onGifLoaded: (image, address) => isGif(address) && addGifReplayIcon(image),
-  })
+  bindLargeGifLoader(root, { onGifLoaded: (image, address) => isGif(address) && addReplayButton(image) })
   return () => unbindLargeGifLoader(root)
 }
