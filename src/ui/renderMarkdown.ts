@@ -1,15 +1,14 @@
 import DOMPurify from 'dompurify'
 import MarkdownIt from 'markdown-it'
 import cjkFriendly from 'markdown-it-cjk-friendly'
-import Prism from 'prismjs'
+import { colourCode } from './colourCode'
 
 const markdown = new MarkdownIt({ html: true, breaks: true, linkify: true }).use(cjkFriendly)
 const { escapeHtml } = markdown.utils
 markdown.renderer.rules.fence = (tokens, index) => {
   const { info, content } = tokens[index]!
   const language = info.trim().split(/\s+/)[0]!
-  const grammar = Object.hasOwn(Prism.languages, language) && Prism.languages[language]
-  const code = grammar ? Prism.highlight(content, grammar, language) : escapeHtml(content)
+  const code = colourCode(content, language) ?? escapeHtml(content)
   return `<div class="md-code"><div class="md-code-head"><span>${escapeHtml(language || 'text')}</span>
 <button type="button" data-md="copy">复制</button><button type="button" data-md="fold">收起</button></div>
 <pre><code>${code}</code></pre></div>`
