@@ -22,7 +22,7 @@ export const settings = {
   captchaAppId: 'local',
   videoPlayerScript: '',
   videoPlayerStyle: '',
-  officePreviewScript: '/libs/office-preview.js',
+  officePreviewScript: '',
   /** "" inserts no page statistics. */
   statisticsKey: '',
   statisticsScript: '',
