@@ -66,6 +66,9 @@ test('a foldable block opens by its label, and closes by either button', async (
     await userEvent.click(page.getByText(button))
     await (isOpen ? expect.element(content).toBeVisible() : expect.element(content).not.toBeVisible())
   }
+  page.getByRole('button', { name: '答案' }).element().focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(content).toBeVisible()
 })
 
 test('the caption below a gallery belongs to the picture that is shown', async () => {

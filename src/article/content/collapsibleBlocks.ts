@@ -1,3 +1,4 @@
+import { actAsButton } from './actAsButton'
 import { forEachMatch } from './forEachMatch'
 
 /** A label shows and hides the content of its block, and so does the button at the content's end. */
@@ -12,6 +13,8 @@ export const bindCollapsibleBlocks = (root: ParentNode) =>
       content.style.display = isOpen ? 'block' : 'none'
       label.classList.toggle('arrow-up', isOpen)
     }
+    actAsButton(label)
+    actAsButton(close)
     label.addEventListener('click', event => {
       event.stopPropagation()
       show(getComputedStyle(content).display === 'none')

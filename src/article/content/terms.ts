@@ -1,4 +1,8 @@
 import { autoUpdate, computePosition, flip, offset, shift } from '@floating-ui/dom'
+import { actAsButton } from './actAsButton'
+import { forEachMatch } from './forEachMatch'
+
+const TERM = '.ebook-card[data-ebook-type="mark"]'
 
 /** Time to move the pointer from a term to its explanation, ms. */
 const CROSSING_MS = 200
@@ -37,7 +41,7 @@ export function watchTerms(root: HTMLElement, openBy: 'click' | 'hover') {
 
   function onEvent({ target }: Event) {
     clearTimeout(timer)
-    const card = (target as Element).closest?.('.ebook-card[data-ebook-type="mark"]')
+    const card = (target as Element).closest?.(TERM)
     const [popup, term] = (card && root.contains(card) ? card.children : []) as HTMLElement[]
     if (popup && term?.contains(target as Element)) {
       if (card === open) return
@@ -48,6 +52,7 @@ export function watchTerms(root: HTMLElement, openBy: 'click' | 'hover') {
     else if (!open?.contains(target as Element)) timer = setTimeout(close, CROSSING_MS)
   }
 
+  if (openBy === 'click') forEachMatch(root, `${TERM} > :nth-child(2)`, actAsButton)
   const name = openBy === 'click' ? 'click' : 'pointerover'
   document.addEventListener(name, onEvent, true) // foldable blocks keep their clicks to themselves
   return () => {
