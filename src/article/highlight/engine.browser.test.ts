@@ -1,43 +1,116 @@
 import { afterEach, expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
+import type { HighlightSource } from '@/service/api/articles'
+import { selectText } from '../../../tests/setup/selectText'
 import { HighlightEngine } from './engine'
 
-let root: HTMLElement
+const root = document.createElement('div')
 let engine: HighlightEngine
 
 function show(html: string) {
-  root?.remove()
-  root = Object.assign(document.createElement('div'), { innerHTML: html })
+  root.innerHTML = html
   document.body.append(root)
   engine = new HighlightEngine(root, () => {})
 }
 afterEach(() => root.remove())
 
-/** From the beginning of the one words to the end of the others, as a reader drags over them. */
-function select(from: string, to = from) {
-  const range = document.createRange()
-  const texts = document.createTreeWalker(root, NodeFilter.SHOW_TEXT)
-  while (texts.nextNode()) {
-    const text = texts.currentNode as Text
-    if (range.collapsed && text.data.includes(from)) range.setStart(text, text.data.indexOf(from))
-    if (text.data.includes(to)) range.setEnd(text, text.data.indexOf(to) + to.length)
-  }
-  return range
-}
-const mark = (...words: [from: string, to?: string]) => engine.fromRange(select(...words), ['test'], 'none')!
-const readMarked = (id: string) => engine.getDoms(id).map(piece => piece.textContent)
+const mark = (from: string, to?: string) => engine.fromRange(selectText(root, from, to), ['test'], 'none')!
+const restore = (source: HighlightSource) => engine.fromStore([{ source, classes: ['test'] }])
+const readMarked = ({ id }: HighlightSource) => engine.getDoms(id).map(piece => piece.textContent)
 
 const block = (id: string, html: string) => `<p data-block-id="${id}">${html}</p>`
-const tex = '<span class="math-tex">\\(a+b\\)</span>'
-const typeset = '<span class="math-tex"><mjx-container><mjx-c>𝑎+𝑏</mjx-c></mjx-container></span>'
+const tex = '<span class="math-tex">\\(x^2\\)</span>'
+const typeset =
+  '<span class="math-tex"><mjx-container><mjx-c>𝑥</mjx-c><mjx-c>2</mjx-c></mjx-container></span>'
+const card = '<div class="card-mount-point"><div class="task-component">完成练习</div></div>'
+
+test('a place is stored by its block and element, whatever is laid over the text', () => {
+  const text = '甲<i>乙</i>丙<i>丁<b>戊</b>己</i>庚'
+  const places = {
+    startMeta: { blockId: 'a', parentTagName: 'I', parentIndex: 1, textOffset: 2 },
+    endMeta: { blockId: 'a', parentTagName: 'P', parentIndex: -2, textOffset: 7 },
+  }
+  for (const overlay of ['甲', '丁']) {
+    show(block('a', text.replace('戊', '<span class="mark-bg">戊</span>')))
+    if (overlay) mark(overlay)
+    const source = mark('己', '庚')
+    expect(source).toEqual({ ...places, text: '己庚', id: source.id, __isHighlightSource: {}, extra: 'none' })
+  }
+})
+
+test.each<[name: string, now: string, words: [from: string, to: string], marked: string[], later?: string]>([
+  ['over some elements', block('a', '一<b>二</b>三'), ['二', '三'], ['二', '三']],
+  ['over two blocks', `${block('a', '一二')}\n${block('b', '三四')}`, ['二', '三'], ['二', '三']],
+  ['in the second of two blocks with one id', block('a', '一') + block('a', '二'), ['二', '二'], ['二']],
+  ['behind new words', block('a', '天地，天地'), ['地', '地'], ['地'], block('a', '说到天地，天地')],
+  ['behind a formula', block('a', `设${typeset}大于零`), ['大', '大'], ['大'], block('a', `设${tex}大于零`)],
+  [
+    'over formulas',
+    block('a', `设${typeset}和${typeset}都大于零，而${typeset}等于零`),
+    ['设', '都大'],
+    ['设', '\\(x^2\\)', '和', '\\(x^2\\)', '都大'],
+    block('a', `设${tex}和${tex}都大于零，而${tex}等于零`),
+  ],
+  [
+    'around a card',
+    block('a', '一二') + block('b', '三四'),
+    ['二', '三'],
+    ['二', '三'],
+    block('a', '一二') + card + block('b', '三四'),
+  ],
+])('a mark %s stands on the same words at the next visit', (_name, now, words, marked, later = now) => {
+  show(now)
+  const source = mark(...words)
+  show(later)
+  restore(source)
+  expect(readMarked(source)).toEqual(marked)
+})
 
 test.each([
-  ['in one paragraph', block('a', '设矩阵可逆，矩阵'), ['可逆'], ['可逆']],
-])('a mark %s stands on the same words at the next visit', (_name, html, words, marked) => {
+  ['a paragraph', block('b', '下一段')],
+  ['a card', card],
+  ['the end', ''],
+])('a triple click before %s marks one paragraph', async (_name, next) => {
+  show(`${block('a', '这一段')}\n${next}`)
+  await userEvent.tripleClick(root.querySelector('p')!)
+  const source = engine.fromRange(getSelection()!.getRangeAt(0), ['test'], 'none')!
+  expect([readMarked(source), source.text, source.endMeta.blockId]).toEqual([['这一段'], '这一段', 'a'])
+})
+
+test('what isn’t text of the article can’t be marked', () => {
+  show(card)
+  expect(engine.fromRange(selectText(root, '完成练习'), ['test'], 'none')).toBeUndefined()
+  expect(root.innerHTML).toBe(card)
+})
+
+test('marks over one another show the looks of all, and leave nothing behind', () => {
+  const html = block('a', `一二三四五${tex}六`)
   show(html)
-  const source = mark(...(words as [string]))
-  expect(readMarked(source.id)).toEqual(marked)
-  show(html)
-  engine.fromStore([{ source: JSON.parse(JSON.stringify(source)), classes: ['test'] }])
-  expect(readMarked(source.id)).toEqual(marked)
+  const [first, second, third] = [
+    engine.fromRange(selectText(root, '二', '四'), ['yellow', 'line'], 'line')!,
+    engine.fromRange(selectText(root, '四', '六'), ['note', 'line'], 'note')!,
+    engine.fromRange(selectText(root, '四'), ['errata'], 'none')!,
+  ]
+  const pieces = () =>
+    [...root.querySelectorAll<HTMLElement>('[data-highlight-id]')].map(piece => [
+      piece.textContent,
+      engine.getMarks(piece).map(({ source }) => source),
+      [...piece.classList]
+        .filter(name => name !== 'math-tex')
+        .sort()
+        .join(' '),
+    ])
+  expect(pieces()).toEqual([
+    ['二三', [first], 'line yellow'],
+    ['四', [third, second, first], 'errata line note yellow'],
+    ['五', [second], 'line note'],
+    ['\\(x^2\\)', [second], 'line note'],
+    ['六', [second], 'line note'],
+  ])
+  engine.remove(third.id)
+  engine.remove(second.id)
+  expect(pieces()).toEqual([['二三四', [first], 'line yellow']])
+  engine.remove(first.id)
+  expect(root.innerHTML).toBe(html)
+  expect(root.querySelector('p')!.childNodes).toHaveLength(3)
 })
