@@ -53,10 +53,8 @@ Object.assign(window, {
   editorLoader: { isReady: loadEditorLibrary },
   typesetterLoader: { isReady: loadTypesetter },
 })
-afterFirstScreen(() => {
-  loadEditorLibrary().catch(() => {}) // an editor that is opened tries again, and tells
-  loadTypesetter().catch(() => {})
-})
+// Most visits read and few write: the editor's library waits for the first editor, at a quarter of a second's work.
+afterFirstScreen(() => loadTypesetter().catch(() => {})) // an article tries again
 
 if (settings.statisticsKey)
   loadScriptOnce(`${settings.statisticsScript}?${settings.statisticsKey}`).catch(() => {})
