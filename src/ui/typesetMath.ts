@@ -6,12 +6,21 @@ const CHUNK_MS = 30
 /** So long formulas stay hidden while the typesetter loads. */
 const WAIT_MS = 5000
 
+/** Resolves when formulas can be typeset, or when it is known that they can't. */
+export async function whenTypesetterSettled() {
+  try {
+    await window.typesetterLoader.isReady()
+  } catch {
+    // formulas show as text
+  }
+}
+
 /** Entries of a contents list have the class whether they hold a formula or not. */
 const hasFormula = (element: Element) =>
   !element.matches('.toc-v1, .toc-v2') || /\\\(|\\\[|\$\$|\$[^$]+\$/.test(element.textContent)
 
 const isBeforeMark = ({ nextSibling }: Element) =>
-  nextSibling instanceof Text && /^[.,!?;:。，！？；：、）》”]/.test(nextSibling.data)
+  /^[.,!?;:。，！？；：、）》”]/.test(nextSibling?.textContent ?? '') // which a reader may have underlined
 
 function show(elements: Iterable<Element>) {
   for (const { classList } of elements) {

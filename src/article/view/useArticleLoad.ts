@@ -4,14 +4,17 @@ import { isCodeHighlightEnabled } from '@/service/book/extendedSettings'
 import type { Id } from '@/service/http/apiTypes'
 import { bus } from '@/service/state/bus'
 import { useGlobalStore } from '@/service/state/globalStore'
+import { whenTypesetterSettled } from '@/ui/typesetMath'
 import { whenImagesReady } from '@/ui/whenImagesReady'
 import { processContent } from '../contentPipeline'
 import { useContentReady } from '../contentReady'
 import { sanitizeArticle } from '../sanitizeArticle'
-import { writeText } from './writeText'
+import { nextTurn, writeText } from './writeText'
 
 /** Pictures that take longer don't keep the reader from marking and writing. */
 const PICTURES_MS = 5000
+/** How long the rest of a long text waits for the fonts of its formulas. */
+const FONTS_MS = 1000
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** Ends when another article is wanted or the reader leaves: to be asked after every pause. */
@@ -59,6 +62,7 @@ export function useArticleLoad(
     article.value = undefined
     textElement.value?.replaceChildren()
 
+    const fonts = Promise.race([whenTypesetterSettled(), wait(FONTS_MS)])
     const { roomId } = globalStore
     const answering = getArticleDetails({ id: place.articleId, ...(roomId && { roomId }) })
     stages.onRequest(visit)
@@ -74,7 +78,7 @@ export function useArticleLoad(
     article.value = details
     await nextTick() // the text has the article's classes
     const text = textElement.value!
-    await writeText(text, sanitizeArticle(details.htmlBody), visit)
+    await writeText(text, sanitizeArticle(details.htmlBody), fonts, visit)
     if (visit.aborted) return
     const endContent = processContent(text, {
       article: details,
@@ -86,6 +90,7 @@ export function useArticleLoad(
     bus.emit('articleLoaded')
     stages.onText(text, visit)
 
+    await nextTurn() // from here on the parts of the view measure the text
     await Promise.race([whenImagesReady(text), wait(PICTURES_MS)])
     if (visit.aborted) return
     globalStore.setArticleInfo(details)

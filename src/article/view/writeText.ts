@@ -1,17 +1,24 @@
 const PORTION = 300
 
-const nextTurn = () => new Promise(resolve => setTimeout(resolve))
+/** Lets the page paint and answer taps. */
+export const nextTurn = () => new Promise(resolve => setTimeout(resolve))
 
 /**
  * Puts an article's body into the page. A long one comes in portions of so many blocks: its beginning can be read at
- * once, and the page answers meanwhile. Stops when `signal` says that another article is wanted.
+ * once, and the page answers meanwhile. Its rest waits for `fonts`, since whatever is there must be laid out again when
+ * they come. Stops when `signal` says that another article is wanted.
  */
-export async function writeText(text: Element, body: DocumentFragment, signal: AbortSignal) {
+export async function writeText(
+  text: Element,
+  body: DocumentFragment,
+  fonts: Promise<unknown>,
+  signal: AbortSignal,
+) {
   text.replaceChildren()
   while (body.firstChild && !signal.aborted) {
     const portion = document.createDocumentFragment()
     portion.append(...[...body.childNodes].slice(0, PORTION))
     text.append(portion)
-    if (body.firstChild) await nextTurn()
+    if (body.firstChild) await Promise.all([fonts, nextTurn()])
   }
 }
