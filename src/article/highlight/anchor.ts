@@ -1,5 +1,5 @@
 import type { HighlightMeta, HighlightSource } from '@/service/api/articles'
-import { waysToFind } from './findWords'
+import { findNearest, type FormerPlace } from './findWords'
 import { getSelectedParts, readText, type Passage } from './passage'
 
 const BLOCK = '[data-block-id]:not([data-block-id=""])'
@@ -59,13 +59,16 @@ export function indexBlocks(root: HTMLElement) {
   return blocks
 }
 
-/** The offset of a described place in the text of `parts`, NaN when its parent is gone. */
-function findPlace(meta: HighlightMeta, block: HTMLElement, parts: Passage['parts']) {
-  const { parentIndex, parentTagName, textOffset } = meta
+/** Where the element begins that an end was counted in; NaN when it is gone. */
+function findParent(
+  { parentIndex, parentTagName }: HighlightMeta,
+  block: HTMLElement,
+  parts: Passage['parts'],
+) {
   const parent = parentIndex === IS_BLOCK ? block : listElements(block, parentTagName)[parentIndex]
   const isWithinOrBehind = ({ node }: Passage['parts'][number]) =>
     node.contains(parent!) || parent!.compareDocumentPosition(node) & Node.DOCUMENT_POSITION_FOLLOWING
-  return ((parent && parts.find(isWithinOrBehind)?.start) ?? NaN) + textOffset
+  return (parent && parts.find(isWithinOrBehind)?.start) ?? NaN
 }
 
 /**
@@ -76,22 +79,18 @@ export function findPassage(
   { startMeta, endMeta, text }: HighlightSource,
   blocks: ReturnType<typeof indexBlocks>,
 ): Passage | undefined {
-  const regions: Passage[] = []
+  const isOneBlock = startMeta.blockId === endMeta.blockId
+  const formerPlaces: FormerPlace[] = []
   for (const first of blocks.get(startMeta.blockId) ?? []) {
-    for (const last of startMeta.blockId === endMeta.blockId
-      ? [first]
-      : (blocks.get(endMeta.blockId) ?? [])) {
+    for (const last of isOneBlock ? [first] : (blocks.get(endMeta.blockId) ?? [])) {
       const isAround = last.contains(first)
       if (!isAround && first.compareDocumentPosition(last) & Node.DOCUMENT_POSITION_PRECEDING) continue
       const region = readText(isAround ? last : first, first.contains(last) ? first : last)
-      const start = findPlace(startMeta, first, region.parts)
-      regions.push({ ...region, start, end: findPlace(endMeta, last, region.parts) })
+      const countedFrom = findParent(startMeta, first, region.parts)
+      const start = countedFrom + startMeta.textOffset
+      const end = findParent(endMeta, last, region.parts) + endMeta.textOffset
+      formerPlaces.push({ ...region, countedFrom, start, end })
     }
   }
-  for (const find of waysToFind) {
-    for (const region of regions) {
-      const place = find(region, text)
-      if (place) return { ...region, ...place }
-    }
-  }
+  return findNearest(formerPlaces, text)
 }

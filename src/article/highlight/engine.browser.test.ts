@@ -15,7 +15,6 @@ function show(html: string) {
 afterEach(() => root.remove())
 
 const mark = (from: string, to?: string) => engine.fromRange(selectText(root, from, to), ['test'], 'none')!
-const restore = (source: HighlightSource) => engine.fromStore([{ source, classes: ['test'] }])
 const readMarked = ({ id }: HighlightSource) => engine.getDoms(id).map(piece => piece.textContent)
 
 const block = (id: string, html: string) => `<p data-block-id="${id}">${html}</p>`
@@ -38,32 +37,56 @@ test('a place is stored by its block and element, whatever is laid over the text
   }
 })
 
-test.each<[name: string, now: string, words: [from: string, to: string], marked: string[], later?: string]>([
-  ['over some elements', block('a', '一<b>二</b>三'), ['二', '三'], ['二', '三']],
-  ['over two blocks', `${block('a', '一二')}\n${block('b', '三四')}`, ['二', '三'], ['二', '三']],
-  ['in the second of two blocks with one id', block('a', '一') + block('a', '二'), ['二', '二'], ['二']],
-  ['behind new words', block('a', '天地，天地'), ['地', '地'], ['地'], block('a', '说到天地，天地')],
-  ['behind a formula', block('a', `设${typeset}大于零`), ['大', '大'], ['大'], block('a', `设${tex}大于零`)],
+/** Shows a text and selects what stands in brackets. */
+function showSelected(html: string) {
+  show(html)
+  const range = document.createRange()
+  const texts = document.createTreeWalker(root, NodeFilter.SHOW_TEXT)
+  while (texts.nextNode()) {
+    const text = texts.currentNode as Text
+    for (let at; (at = text.data.search(/[[\]]/)) >= 0; text.deleteData(at, 1)) {
+      if (text.data[at] === ']') range.setEnd(text, at)
+      else if (!root.contains(range.startContainer)) range.setStart(text, at)
+    }
+  }
+  return range
+}
+/** The text with brackets around what is marked. */
+function readText() {
+  const copy = root.cloneNode(true) as HTMLElement
+  for (const piece of copy.querySelectorAll('[data-highlight-id]'))
+    piece.textContent = `[${piece.textContent}]`
+  return copy.textContent.replaceAll('][', '')
+}
+
+test.each<[name: string, marked: string, later?: string]>([
+  ['over some elements', block('a', '一<b>二[三</b>四]五')],
+  ['over two blocks', `${block('a', '一[二]')}\n${block('b', '[三]四')}`],
+  ['in the second of two blocks with one id', block('a', '一') + block('a', '[二]')],
+  ['behind new words', block('a', '[天地]玄黄'), block('a', '说到[天地]玄黄')],
+  [
+    'on one of several equal words',
+    block('a', `矩阵${typeset}大于矩阵，所以[矩阵]${typeset}是正的矩阵，矩阵`),
+    block('a', `矩阵${tex}大于矩阵，所以[矩阵]${tex}是正的矩阵，矩阵`),
+  ],
   [
     'over formulas',
-    block('a', `设${typeset}和${typeset}都大于零，而${typeset}等于零`),
-    ['设', '都大'],
-    ['设', '\\(x^2\\)', '和', '\\(x^2\\)', '都大'],
-    block('a', `设${tex}和${tex}都大于零，而${tex}等于零`),
+    block('a', `[设${typeset}和${typeset}都大]于零，设${typeset}大于零`),
+    block('a', `[设${tex}和${tex}都大]于零，设${tex}大于零`),
   ],
+  ['on a formula', block('a', `设${typeset}和[${typeset}]`), block('a', `设${tex}和[${tex}]`)],
   [
     'around a card',
-    block('a', '一二') + block('b', '三四'),
-    ['二', '三'],
-    ['二', '三'],
-    block('a', '一二') + card + block('b', '三四'),
+    block('a', '一[二]') + block('b', '[三]四'),
+    block('a', '一[二]') + card + block('b', '[三]四'),
   ],
-])('a mark %s stands on the same words at the next visit', (_name, now, words, marked, later = now) => {
-  show(now)
-  const source = mark(...words)
+])('a mark %s stands on the same words at the next visit', (_name, marked, later = marked) => {
+  const source = engine.fromRange(showSelected(marked), ['test'], 'none')!
   show(later)
-  restore(source)
-  expect(readMarked(source)).toEqual(marked)
+  const expected = root.textContent
+  show(later.replace(/[[\]]/g, ''))
+  engine.fromStore([{ source, classes: ['test'] }])
+  expect(readText()).toBe(expected)
 })
 
 test.each([

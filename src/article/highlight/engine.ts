@@ -23,8 +23,9 @@ export class HighlightEngine {
 
   private paint(passage: Passage, mark: Mark) {
     const { id } = mark.source
-    this.marks.set(id, mark)
-    for (const piece of cutPieces(passage)) setIds(piece, [id, ...getIds(piece)], this.getClasses)
+    const pieces = cutPieces(passage)
+    if (pieces.length > 0) this.marks.set(id, mark)
+    for (const piece of pieces) setIds(piece, [id, ...getIds(piece)], this.getClasses)
   }
 
   /** Marks what is selected, if that is text of the article. */
@@ -37,17 +38,25 @@ export class HighlightEngine {
     return source
   }
 
-  /** Draws stored marks. Those whose blocks are gone are left out. */
+  private restore(mark: Mark, blocks: ReturnType<typeof indexBlocks>) {
+    const known = this.marks.get(mark.source.id)
+    if (known) {
+      known.source = mark.source
+      this.setClasses(mark.source.id, mark.classes)
+    } else {
+      const passage = findPassage(mark.source, blocks)
+      if (passage) this.paint(passage, mark)
+    }
+  }
+
+  /** Draws stored marks. Those whose blocks are gone are left out, and a broken one spoils no other. */
   fromStore(marks: Mark[]) {
     const blocks = indexBlocks(this.root)
     for (const mark of marks) {
-      const { id } = mark.source
-      if (this.marks.has(id)) {
-        this.marks.get(id)!.source = mark.source
-        this.setClasses(id, mark.classes)
-      } else {
-        const passage = findPassage(mark.source, blocks)
-        if (passage) this.paint(passage, mark)
+      try {
+        this.restore(mark, blocks)
+      } catch (error) {
+        reportError(error)
       }
     }
     this.onChange()
@@ -72,9 +81,10 @@ export class HighlightEngine {
   }
 
   private erase(ids: string[]) {
-    for (const piece of ids.length > 0 ? listPieces(this.root) : []) {
+    const gone = new Set(ids)
+    for (const piece of gone.size > 0 ? listPieces(this.root) : []) {
       const former = getIds(piece)
-      const left = former.filter(id => !ids.includes(id))
+      const left = former.filter(id => !gone.has(id))
       if (left.length === former.length) continue
       setIds(piece, left, this.getClasses)
       if (left.length > 0) joinAround(piece, piece)

@@ -1,16 +1,40 @@
-import type { Passage } from './passage'
+import { FORMULA, type Passage } from './passage'
 
-type Find = (region: Passage, words: string) => Pick<Passage, 'start' | 'end'> | undefined
+/** Where a passage was once. `start` and `end` are NaN when the elements that they were counted in are gone. */
+export interface FormerPlace extends Passage {
+  /** Where the element begins in which `start` was counted. */
+  countedFrom: number
+}
 
-const findWhereStored: Find = ({ text, start, end }, words) =>
-  words && text.slice(start, end) === words ? { start, end } : undefined
+type Place = Pick<Passage, 'start' | 'end'>
 
-const findNearest: Find = ({ text, start }, words) => {
-  if (!words) return
-  const [before, after] = [text.lastIndexOf(words, start || 0), text.indexOf(words, start || 0)]
-  const isBefore = before >= 0 && (after < 0 || start - before < after - start)
-  const found = isBefore ? before : after
-  return found < 0 ? undefined : { start: found, end: found + words.length }
+/** Length of a formula's text as TeX, and typeset. One of them is exact. */
+function measureFormula({ textContent }: Element, tex?: string | null): [number, number] {
+  if (tex) return [tex.length + String.raw`\(\)`.length, textContent.length]
+  const signs = textContent.replace(/\\[[\]()]|[{}^_&$\s]/g, '').replace(/\\[a-z]+/gi, '.')
+  return [textContent.length, signs.replace(/[a-z]/gi, '$&$&').length] // letters become "𝑥", which is two long
+}
+
+/** How far from its beginning a passage was marked: with all formulas still TeX, or all typeset. */
+function getDistance({ parts, countedFrom, start }: FormerPlace, at: number) {
+  let [asTex, asTypeset] = [at, at]
+  for (const { node, ...part } of parts) {
+    if (part.start < countedFrom || part.end > at || node instanceof Text || !node.matches(FORMULA)) continue
+    const [tex, typeset] = measureFormula(node, node.querySelector('mjx-math')?.getAttribute('data-latex'))
+    asTex += tex - (part.end - part.start)
+    asTypeset += typeset - (part.end - part.start)
+  }
+  return Math.min(Math.abs(asTex - (start || 0)), Math.abs(asTypeset - (start || 0)))
+}
+
+const findWhereMarked = ({ text, start, end }: FormerPlace, words: string): Place[] =>
+  text.slice(start, end) === words ? [{ start, end }] : []
+
+function findWords({ text }: FormerPlace, words: string) {
+  const places: Place[] = []
+  for (let at = text.indexOf(words); at >= 0; at = text.indexOf(words, at + 1))
+    places.push({ start: at, end: at + words.length })
+  return places
 }
 
 /** How many characters at the end of `left` are the beginning of `right`. */
@@ -21,33 +45,43 @@ function countShared(left: string, right: string) {
 }
 
 /**
- * A formula reads "\\(x^2\\)" before it is typeset and "𝑥2" afterwards. So only the words around formulas are compared,
- * and the place that has most of them is taken.
+ * Formulas within the words read "\(x^2\)" before they are typeset, and "𝑥2" afterwards. So only what stands around them
+ * is compared, and the places that have most of it are taken.
  */
-const findAroundFormulas: Find = ({ parts, text, start }, words) => {
+function findAroundFormulas({ parts, text }: FormerPlace, words: string) {
   const formulas = parts.filter(({ node }) => !(node instanceof Text))
   const readAfter = (n: number) => text.slice(formulas[n]?.end ?? 0, formulas[n + 1]?.start)
-  const found = formulas.flatMap((first, n) => {
-    const before = countShared(readAfter(n - 1), words)
-    const places = []
+  const places: (Place & { known: number })[] = []
+  for (let first = 0; first < formulas.length; first++) {
+    const before = countShared(readAfter(first - 1), words)
     let known = before
     let rest = words.slice(before)
-    for (let last = n; last < formulas.length; last++) {
+    for (let last = first; last < formulas.length; last++) {
       const following = readAfter(last)
       const after = countShared(rest, following)
-      places.push({ start: first.start - before, end: formulas[last]!.end + after, known: known + after })
+      places.push({
+        start: formulas[first]!.start - before,
+        end: formulas[last]!.end + after,
+        known: known + after,
+      })
       const at = rest.indexOf(following)
       if (at < 0) break
       known += following.length
       rest = rest.slice(at + following.length)
     }
-    return places
-  })
-  const getDistance = (place: { start: number }) => Math.abs(place.start - (start || 0))
-  return found.sort((a, b) => b.known - a.known || getDistance(a) - getDistance(b))[0]
+  }
+  const most = Math.max(...places.map(({ known }) => known))
+  return places.filter(({ known }) => known === most)
 }
 
-const findStoredPlace: Find = ({ start, end }) => (start < end ? { start, end } : undefined)
-
-/** Ways to find a passage whose place is stored, the surest first. `start` and `end` are NaN for places that are gone. */
-export const waysToFind = [findWhereStored, findNearest, findAroundFormulas, findStoredPlace]
+/** Where the words of a passage stand now, or else what has taken their place. */
+export function findNearest(formerPlaces: FormerPlace[], words: string): Passage | undefined {
+  const ways = words ? [findWhereMarked, findWords, findAroundFormulas] : []
+  for (const find of ways) {
+    const found = formerPlaces.flatMap(former =>
+      find(former, words).map(place => ({ ...former, ...place, distance: getDistance(former, place.start) })),
+    )
+    if (found.length > 0) return found.reduce((a, b) => (b.distance < a.distance ? b : a))
+  }
+  return formerPlaces.find(({ start, end }) => start < end)
+}

@@ -58,7 +58,7 @@ export function readSelection(range: Range, root: HTMLElement): Passage | undefi
     return top ?? root
   }
   const [first, last] = [range.startContainer, range.endContainer].map(findTopNode) as [Node, Node]
-  const { parts, text } = readText(last === root ? root : first, first === root ? root : last)
+  const { parts, text } = readText(first, last)
 
   const selected = parts.flatMap(({ node, start, end }) => {
     if (!range.intersectsNode(node)) return []
