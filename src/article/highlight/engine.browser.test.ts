@@ -100,6 +100,14 @@ test.each([
   expect([readMarked(source), source.text, source.endMeta.blockId]).toEqual([['这一段'], '这一段', 'a'])
 })
 
+test('words behind a formula are marked without it', () => {
+  show(block('a', `设${typeset}大于零`))
+  const range = selectText(root, '大于零')
+  range.setStart(root.querySelector('mjx-c:last-child')!.firstChild!, 1) // where a drag begins between the two
+  engine.fromRange(range, ['test'], 'none')
+  expect(readText()).toBe('设𝑥2[大于零]')
+})
+
 test('what isn’t text of the article can’t be marked', () => {
   show(card)
   expect(engine.fromRange(selectText(root, '完成练习'), ['test'], 'none')).toBeUndefined()

@@ -47,6 +47,16 @@ export function readText(first: Node, last: Node): Omit<Passage, 'start' | 'end'
 export const getSelectedParts = ({ parts, start, end }: Passage) =>
   parts.filter(part => part.start < end && part.end > start)
 
+/** Selections that begin behind a formula, or end before it, may still have an end at its edge. */
+function isFormulaSelected(formula: HTMLElement, range: Range) {
+  if (!formula.matches(FORMULA)) return false
+  const selected = document.createRange()
+  selected.selectNodeContents(formula)
+  if (formula.contains(range.startContainer)) selected.setStart(range.startContainer, range.startOffset)
+  if (formula.contains(range.endContainer)) selected.setEnd(range.endContainer, range.endOffset)
+  return selected.toString() !== ''
+}
+
 /**
  * The text that a selection covers in `root`; nothing if that is blank or foreign. Browsers let a selection end in the
  * block behind the last selected word: a triple click does.
@@ -62,7 +72,7 @@ export function readSelection(range: Range, root: HTMLElement): Passage | undefi
 
   const selected = parts.flatMap(({ node, start, end }) => {
     if (!range.intersectsNode(node)) return []
-    if (!(node instanceof Text)) return node.matches(FORMULA) ? [{ start, end }] : []
+    if (!(node instanceof Text)) return isFormulaSelected(node, range) ? [{ start, end }] : []
     const from = node === range.startContainer ? start + range.startOffset : start
     const to = node === range.endContainer ? start + range.endOffset : end
     return text.slice(from, to).trim() ? [{ start: from, end: to }] : []
