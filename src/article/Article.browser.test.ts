@@ -1,7 +1,9 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { h } from 'vue'
+import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { getArticleHighlights } from '@/service/api/articles'
 import { getBookContents } from '@/service/api/books'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -24,12 +26,12 @@ const { articleReady, cardsReady } = useContentReady()
 const Page = ({ place }: { place?: Place }) => place && h(Article, { bookId: 12, ...place })
 Page.props = ['place']
 
-async function open(place: Place) {
+async function open(place: Place, query = {}) {
   const routes = [{ path: '/', name: 'ReaderRead', component: Article }]
   const router = createRouter({ history: createMemoryHistory(), routes })
-  await router.push('/')
-  const page = mount(Page, { props: { place }, attachTo: document.body, global: { plugins: [router] } })
-  const goTo = (next?: Place) => page.setProps({ place: next })
+  await router.push({ path: '/', query })
+  const host = mount(Page, { props: { place }, attachTo: document.body, global: { plugins: [router] } })
+  const goTo = (next?: Place) => host.setProps({ place: next })
   onTestFinished(async () => {
     await goTo()
     await pause(100) // the last report arrives before the platform forgets who is signed in
@@ -64,7 +66,9 @@ beforeEach(async () => {
 })
 
 test('the article asked for last is shown, whichever answer comes last', async () => {
-  const answers = [await hold('/article/details?id=1231'), await hold('/book/text/resources')]
+  const answers = await Promise.all(
+    ['/article/details?id=1231', '/article/highlights?id=1231', '/book/text/resources'].map(hold),
+  )
   const goTo = await open({ articleId: 1231 })
   await goTo({ articleId: 1233 })
   await goTo({ articleId: 1232 })
@@ -75,6 +79,7 @@ test('the article asked for last is shown, whichever answer comes last', async (
   expect(getTitle()).toBe('3.2　栈的顺序存储')
   expect(getText().textContent).toBe(shown)
   expect(globalStore.articleInfo.id).toBe(1232)
+  expect(new Set(globalStore.mineHighlights.map(mark => mark.articleId))).toEqual(new Set([1232]))
 })
 
 test('opening an article doesn’t change how far it was read, only scrolling does', async () => {
@@ -116,4 +121,65 @@ test('an article opens where its reader left the book, or at the block that was 
   getText().prepend(Object.assign(document.createElement('div'), { style: 'height: 500px' }))
   await pause(100)
   expect(scrollY).toBeLessThan(501)
+})
+
+test('without its marks an article can be read; without its text the reader can try again', async () => {
+  await onServer(server => server.fail('/article/highlights', 0))
+  const goTo = await open({ articleId: 1231 })
+  await whenReady()
+  expect([getTitle(), globalStore.mineHighlights]).toEqual(['3.1　栈的定义与基本操作', []])
+
+  await onServer(server => server.fail('/article/details'))
+  await goTo({ articleId: 1232 })
+  const retry = page.getByRole('button', { name: '重新加载' })
+  await expect.element(retry).toBeVisible()
+  expect([getText().textContent, articleReady.value]).toEqual(['', false])
+  await retry.click()
+  await whenReady()
+  expect(getTitle()).toBe('3.2　栈的顺序存储')
+  await expect.poll(() => getText().querySelectorAll('[data-highlight-id]').length).toBeGreaterThan(0)
+})
+
+test('the passage of an error report flashes up, and an address that names none does no harm', async () => {
+  const [mark] = (await getArticleHighlights({ id: 1231 })).data
+  const countFlashes = () => getText().querySelectorAll('.high-errata').length
+  let goTo = await open({ articleId: 1231 }, { location: encodeURIComponent(mark!.location as string) })
+  await expect.poll(countFlashes).toBe(1)
+  await expect.poll(countFlashes, patiently).toBe(0)
+
+  for (const location of ['%E0%A4%A', '{"startMeta":1}', 'null']) {
+    await goTo()
+    goTo = await open({ articleId: 1232 }, { location })
+    await whenReady()
+    expect([getTitle(), countFlashes()]).toEqual(['3.2　栈的顺序存储', 0])
+  }
+})
+
+test('as an opened book, the text is turned page by page', async () => {
+  await page.viewport(1440, 900)
+  onTestFinished(() => page.viewport(390, 844))
+  await open({ articleId: 1232 })
+  await whenReady()
+  focusStore.toggleTurnPageMode()
+  onTestFinished(() => focusStore.toggleTurnPageMode())
+
+  const getFirstVisible = () => {
+    const { left, right } = document.getElementById('article-wrap')!.getBoundingClientRect()
+    const isVisible = (block: Element) => {
+      const box = block.getBoundingClientRect()
+      return box.left >= left && box.left < right
+    }
+    return [...getText().children].find(isVisible)?.textContent.trim()
+  }
+  await expect.poll(() => globalStore.turnPageData.lastPage).toBe(false)
+  expect(globalStore.percentage).toBe(37) // opening the book reads nothing
+  expect(page.getByRole('button', { name: '上一页' }).query()).toBeNull()
+  await page.getByRole('button', { name: '下一页' }).click()
+  await expect.poll(getFirstVisible).not.toBe(getTitle())
+  await userEvent.keyboard('{ArrowLeft}')
+  await expect.poll(getFirstVisible).toBe(getTitle())
+  for (let n = 0; n < 9; n++) await userEvent.keyboard('{ArrowRight}')
+  await expect.poll(() => globalStore.turnPageData.lastPage).toBe(true)
+  expect([globalStore.percentage, getFirstVisible()]).toEqual([100, expect.stringMatching(/./)])
+  await expect.element(page.getByText('下一节：')).toBeVisible()
 })
