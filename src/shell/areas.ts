@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import type { RouteComponent } from 'vue-router'
+import { screens as articleScreens } from '@/article/routes'
 import { screens as personalScreens } from '@/personal/routes'
 import { screens as readerScreens } from '@/reader/routes'
 import TaskDialog from '@/tasks/TaskDialog.vue'
@@ -9,7 +10,7 @@ import { useProgressTimers } from '@/tasks/useProgressTimers'
 export type Screens = Record<string, RouteComponent | (() => Promise<{ default: Component }>)>
 
 /** All that the areas hand in. A route whose name is missing here says that it isn't built yet. */
-export const screens: Screens = { ...personalScreens, ...readerScreens }
+export const screens: Screens = { ...articleScreens, ...personalScreens, ...readerScreens }
 
 /** Composables that work for the whole application: the shell layout runs them once. */
 export const startUps: (() => void)[] = [useProgressTimers]

@@ -1,0 +1,58 @@
+import { defineStore } from 'pinia'
+import { Notify } from 'quasar'
+import {
+  createBookmark,
+  deleteBookmarkById,
+  getBookmarkList,
+  type BookmarkRecord,
+} from '@/service/api/articles'
+import type { Id } from '@/service/http/apiTypes'
+import { findBlock } from './scroll/findBlock'
+
+/** Below the top of its block, where a flag stands beside the first line. */
+const FLAG_OFFSET = 20
+
+const compareByPlace = (a: BookmarkRecord, b: BookmarkRecord) =>
+  a.articleRank - b.articleRank || a.percent - b.percent
+
+const notify = (type: 'positive' | 'negative', message: string) => Notify.create({ type, message })
+
+/** The signed-in reader's bookmarks in the open book, in reading order. */
+export const useBookmarkStore = defineStore('bookmark', {
+  state: () => ({ bookId: '', bookmarks: [] as BookmarkRecord[] }),
+  actions: {
+    async fetchBookmarks(id: Id) {
+      const bookId = String(id)
+      if (this.bookId !== bookId) this.$patch({ bookId, bookmarks: [] })
+      const answer = await getBookmarkList(bookId).catch(() => undefined)
+      if (answer?.status === 200 && this.bookId === bookId) this.bookmarks = answer.data.sort(compareByPlace)
+    },
+
+    /** Finds out where the flag of a bookmark stands in the open article. */
+    setTop(bookmark: BookmarkRecord) {
+      const block = findBlock(bookmark.startBlockId)
+      if (block) bookmark.top = block.offsetTop + FLAG_OFFSET
+    },
+    /** To call when the article's blocks have moved. */
+    setPosition() {
+      this.bookmarks.forEach(this.setTop)
+    },
+
+    async addBookmark(draft: Parameters<typeof createBookmark>[0]) {
+      const { bookId } = this
+      const answer = await createBookmark(draft).catch(() => undefined)
+      if (answer?.status !== 200) return notify('negative', '添加失败！')
+      if (this.bookId === bookId) {
+        this.setTop(answer.data)
+        this.bookmarks = [...this.bookmarks, answer.data].sort(compareByPlace)
+      }
+      return notify('positive', '添加成功！')
+    },
+    async deleteBookmark(id: Id) {
+      const answer = await deleteBookmarkById(id).catch(() => undefined)
+      if (answer?.status !== 200) return notify('negative', '删除失败')
+      this.bookmarks = this.bookmarks.filter(bookmark => String(bookmark.id) !== String(id))
+      return notify('positive', '删除成功！')
+    },
+  },
+})
