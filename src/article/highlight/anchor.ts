@@ -1,5 +1,5 @@
 import type { HighlightMeta, HighlightSource } from '@/service/api/articles'
-import { findNearest, type FormerPlace } from './findWords'
+import { findWords, type FormerPlace } from './findWords'
 import { getSelectedParts, readText, type Passage } from './passage'
 
 const BLOCK = '[data-block-id]:not([data-block-id=""])'
@@ -92,5 +92,5 @@ export function findPassage(
       formerPlaces.push({ ...region, countedFrom, start, end })
     }
   }
-  return findNearest(formerPlaces, text)
+  return findWords(formerPlaces, text)
 }

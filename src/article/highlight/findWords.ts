@@ -9,7 +9,9 @@ export interface FormerPlace extends Passage {
 type Place = Pick<Passage, 'start' | 'end'>
 
 /** Length of a formula's text as TeX, and typeset. One of them is exact. */
-function measureFormula({ textContent }: Element, tex?: string | null): [number, number] {
+function measureFormula(formula: Element): [asTex: number, typeset: number] {
+  const { textContent } = formula
+  const tex = formula.querySelector('mjx-math')?.getAttribute('data-latex')
   if (tex) return [tex.length + String.raw`\(\)`.length, textContent.length]
   const signs = textContent.replace(/\\[[\]()]|[{}^_&$\s]/g, '').replace(/\\[a-z]+/gi, '.')
   return [textContent.length, signs.replace(/[a-z]/gi, '$&$&').length] // letters become "𝑥", which is two long
@@ -20,7 +22,7 @@ function getDistance({ parts, countedFrom, start }: FormerPlace, at: number) {
   let [asTex, asTypeset] = [at, at]
   for (const { node, ...part } of parts) {
     if (part.start < countedFrom || part.end > at || node instanceof Text || !node.matches(FORMULA)) continue
-    const [tex, typeset] = measureFormula(node, node.querySelector('mjx-math')?.getAttribute('data-latex'))
+    const [tex, typeset] = measureFormula(node)
     asTex += tex - (part.end - part.start)
     asTypeset += typeset - (part.end - part.start)
   }
@@ -30,7 +32,7 @@ function getDistance({ parts, countedFrom, start }: FormerPlace, at: number) {
 const findWhereMarked = ({ text, start, end }: FormerPlace, words: string): Place[] =>
   text.slice(start, end) === words ? [{ start, end }] : []
 
-function findWords({ text }: FormerPlace, words: string) {
+function findEqual({ text }: FormerPlace, words: string) {
   const places: Place[] = []
   for (let at = text.indexOf(words); at >= 0; at = text.indexOf(words, at + 1))
     places.push({ start: at, end: at + words.length })
@@ -75,8 +77,8 @@ function findAroundFormulas({ parts, text }: FormerPlace, words: string) {
 }
 
 /** Where the words of a passage stand now, or else what has taken their place. */
-export function findNearest(formerPlaces: FormerPlace[], words: string): Passage | undefined {
-  const ways = words ? [findWhereMarked, findWords, findAroundFormulas] : []
+export function findWords(formerPlaces: FormerPlace[], words: string): Passage | undefined {
+  const ways = words ? [findWhereMarked, findEqual, findAroundFormulas] : []
   for (const find of ways) {
     const found = formerPlaces.flatMap(former =>
       find(former, words).map(place => ({ ...former, ...place, distance: getDistance(former, place.start) })),
