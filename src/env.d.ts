@@ -11,6 +11,7 @@ declare module 'vue' {
     placeholder?: string
     autocomplete?: string
     inputmode?: 'numeric'
+    enterkeyhint?: 'search'
     onClick?: (event: MouseEvent) => unknown
     onChange?: (text: string) => unknown
   }

@@ -5,8 +5,9 @@ import { escapeXml } from './drawings/svg.ts'
 const AROUND = 20 // characters of text on either side of a hit
 
 const signs: Record<string, string> = { lt: '<', gt: '>', amp: '&', quot: '"' }
+/** Formulas count without their brackets. */
 const toText = (html: string) =>
-  html.replace(/<[^>]*>/g, '').replace(/&(lt|gt|amp|quot);/g, (_, name: string) => signs[name]!)
+  html.replace(/<[^>]*>|\\[()[\]]/g, '').replace(/&(lt|gt|amp|quot);/g, (_, name: string) => signs[name]!)
 
 /** Every place where the words stand in an article, letter case aside. */
 function findHits({ blocks }: Article, keyword: string) {

@@ -14,6 +14,8 @@ export const settings = {
   apiOrigin: '',
   adminApiOrigin: pageOrigin,
   authoringSiteOrigin: `${pageOrigin}/authoring`,
+  /** The AI assistant's page. The phone app brings its own. */
+  aiChatPage: `${pageOrigin}/ai-chat/index.html`,
   cdnOrigin: pageOrigin,
   fileServerOrigin: pageOrigin,
   encyclopediaOrigin: 'https://baike.baidu.com',

@@ -1,5 +1,7 @@
-import type { Component } from 'vue'
+import { defineAsyncComponent, type Component } from 'vue'
 import type { MenuKey } from './menus'
 
 /** What the sheet on narrow screens shows, by menu key. */
-export const panels: Partial<Record<MenuKey, Component>> = {}
+export const panels: Partial<Record<MenuKey, Component>> = {
+  cataMenu: defineAsyncComponent(() => import('../navigation/Navigation.vue')),
+}

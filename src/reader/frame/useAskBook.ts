@@ -6,6 +6,7 @@ import { useBusEvent } from '@/service/state/useBusEvent'
 export function useAskBook() {
   const drawer = reactive({
     isOpen: false,
+    wasOpened: false,
     scene: 'askBook' as 'askBook' | 'reader-lookup',
     lookup: null as BusEvents['openReaderLookupAi'][0] | null,
     /** Grows each time the drawer turns from the book to a selection. */
@@ -25,7 +26,8 @@ export function useAskBook() {
   watch(
     () => drawer.isOpen,
     isOpen => {
-      if (!isOpen) drawer.lookup = null
+      if (isOpen) drawer.wasOpened = true
+      else drawer.lookup = null
     },
   )
   return { drawer, toggleAskBook }

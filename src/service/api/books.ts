@@ -28,6 +28,9 @@ export interface ContentsNode {
   children?: ContentsNode[]
   /** A list, or its JSON text as the server may send it. */
   structure?: ContentsHeading[] | string
+  /** First and last page of a chapter in the printed book. */
+  startPage?: number
+  endPage?: number
 }
 
 export interface RoomOption {

@@ -1,3 +1,4 @@
+import type { LocationQueryRaw } from 'vue-router'
 import type { TaskDetails } from '../api/taskRecords'
 import type { Id } from '../http/apiTypes'
 
@@ -6,7 +7,7 @@ export interface GotoReaderPayload {
   /** The tab: the route's name without "Reader" or "Prepare". */
   name: string
   params: Record<string, Id | undefined>
-  query?: Record<string, Id | undefined>
+  query?: LocationQueryRaw
   /** Forces the preparation mode. */
   isTeacher?: boolean
 }

@@ -1,0 +1,26 @@
+import { markWords, unmarkWords } from '@/article/markWords'
+import { getPageTop } from '@/ui/pagePosition'
+
+const SHOWN_MS = 3000
+/** From the window's top to the hit, px. */
+const AIR = 80
+
+let timer: ReturnType<typeof setTimeout>
+
+/**
+ * Marks a keyword in an article for a moment, and shows one of its places: the `index`th in its block. A keyword that
+ * stands in a formula can't be marked, so there the block has to do.
+ */
+export function searchText(text: HTMLElement, keyword: string, blockId: string, index: number) {
+  clearTimeout(timer)
+  unmarkWords(text)
+  const block = text.querySelector(`[data-block-id="${CSS.escape(blockId)}"]`)
+  const hits = markWords(text, keyword).filter(([first]) => block?.contains(first!))
+  const hit = hits[Math.min(index, hits.length - 1)]
+  for (const mark of hit ?? []) mark.style.background = '#ff9632'
+
+  let target = hit?.[0] ?? block
+  while (target && !target.getClientRects().length) target = target.parentElement // folded away
+  if (target) window.scrollTo({ top: getPageTop(target) - AIR })
+  timer = setTimeout(unmarkWords, SHOWN_MS, text)
+}
