@@ -40,13 +40,27 @@ export function findArticle(db: Db, articleId: unknown): Article {
   return { ...text, id, bookId: book.id }
 }
 
+const getChapterId = (articleId: number) => articleId - (articleId % 10)
+
+/** Pages of the printed book that end in a chapter. */
+const listPages = (articles: Article[], chapterId: number) =>
+  articles
+    .filter(({ id }) => getChapterId(id) === chapterId)
+    .flatMap(({ blocks }) => blocks.flatMap(({ html }) => / data-page="(\d+)"/.exec(html)?.[1] ?? []))
+    .map(Number)
+
 /** The catalogue as the platform sends it: flat, with parent ids. */
 export const toContents = (articles: Article[]) =>
-  articles.map(({ id, name, headings }, index): ContentsNode => ({
-    id,
-    name,
-    parentId: isChapter(id) ? null : id - (id % 10),
-    rank: index + 1,
-    isChapter: isChapter(id),
-    structure: headings,
-  }))
+  articles.map(({ id, name, headings }, index): ContentsNode => {
+    const pages = isChapter(id) ? listPages(articles, id) : []
+    return {
+      id,
+      name,
+      parentId: isChapter(id) ? null : getChapterId(id),
+      rank: index + 1,
+      isChapter: isChapter(id),
+      structure: headings,
+      startPage: pages[0],
+      endPage: pages.at(-1),
+    }
+  })
