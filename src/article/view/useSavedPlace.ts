@@ -42,7 +42,7 @@ export function useSavedPlace(
       ? findBlock(blockId, text)
       : !returnTop && place.anchor && text.querySelector(`#${CSS.escape(place.anchor)}`)
     const savedTop = returnTop || (blockId || place.anchor ? undefined : takeSavedTop())
-    if (!block && !savedTop) return
+    if (!block && !savedTop) return window.scrollTo({ top: 0, behavior: 'instant' })
     const stopHolding = holdPlace(text, () => (block ? getScrollTopOf(block) : savedTop))
     const timer = setTimeout(stopHolding, HOLD_MS)
     release = () => {

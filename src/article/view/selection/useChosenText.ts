@@ -1,0 +1,76 @@
+import { Notify } from 'quasar'
+import { computed, onBeforeUnmount, onMounted, shallowRef, watch, type Ref } from 'vue'
+import { platformFlags } from '@/service/native/platformFlags'
+import { useDomListener } from '@/ui/useDomListener'
+import type { HighlightManager } from '../../highlight/manager'
+import { readSelection } from '../../highlight/passage'
+import { placeToolbar, type Spot } from './placeToolbar'
+import { watchSelection } from './watchSelection'
+
+/** Characters that can be selected. */
+const LONGEST = 300
+/** Phones show a menu of their own above what is selected, and handles below it, px. */
+const [SYSTEM_MENU, HANDLES] = platformFlags.isMobile ? [platformFlags.isNativeMobile ? 0 : 60, 20] : [0, 0]
+/** Notes lie over underlines: a tap means them. */
+const KINDS = ['note', 'discuss', 'line']
+
+/** What the reader has selected in the text, or else the mark that was tapped, and the place of the toolbar for it. */
+export function useChosenText(
+  text: HTMLElement,
+  toolbar: Readonly<Ref<HTMLElement | null>>,
+  { curLocation, getMarks, getDoms }: HighlightManager,
+) {
+  const selected = shallowRef<{ range: Range; words: string }>()
+  const passage = computed(() => selected.value?.range ?? curLocation.value)
+
+  const findSpot = shallowRef<() => Spot>()
+  const place = shallowRef({ isBelow: false, left: '', top: '' })
+  function updatePlace() {
+    if (passage.value && findSpot.value) place.value = placeToolbar(toolbar.value!, findSpot.value())
+  }
+  watch(findSpot, updatePlace, { flush: 'post' })
+  useDomListener(window, 'resize', updatePlace)
+
+  function close() {
+    selected.value = undefined
+    curLocation.value = undefined
+  }
+
+  function choose(range: Range | null) {
+    selected.value = undefined
+    if (!range) return
+    curLocation.value = undefined
+    const words = String(getSelection())
+    if (!words.trim()) Notify.create({ type: 'negative', message: '请重新选择文字' })
+    else if (words.length > LONGEST) {
+      Notify.create({ type: 'warning', message: '选中的文字不超过300字！', position: 'top' })
+      getSelection()!.removeAllRanges()
+    } else if (readSelection(range, text)) {
+      selected.value = { range, words }
+      findSpot.value = () => {
+        const { left, width, top, bottom } = range.getBoundingClientRect()
+        return { x: left + width / 2, top: top - SYSTEM_MENU, bottom: bottom + HANDLES }
+      }
+    }
+  }
+  let stopWatching = () => {}
+  onMounted(() => (stopWatching = watchSelection(text, toolbar.value!, choose)))
+  onBeforeUnmount(() => stopWatching())
+
+  useDomListener(text, 'click', ({ target, clientX: x }) => {
+    if (selected.value) return // the click has ended a selection
+    const marks = getMarks(target as Node)
+    const mark = KINDS.map(kind => marks.find(({ extra }) => extra === kind)).find(Boolean)
+    if (!mark) return
+    curLocation.value = mark
+    findSpot.value = () => {
+      const boxes = getDoms(mark.id).map(piece => piece.getBoundingClientRect())
+      return { x, top: Math.min(...boxes.map(box => box.top)), bottom: Math.max(...boxes.map(box => box.bottom)) }
+    }
+  })
+  useDomListener(document, 'pointerdown', ({ target }) => {
+    if (!toolbar.value!.contains(target as Node)) curLocation.value = undefined
+  })
+
+  return { passage, words: computed(() => selected.value?.words ?? curLocation.value?.text ?? ''), place, close }
+}
