@@ -9,7 +9,11 @@ export interface PageScroll {
 const scroller = () =>
   document.body.scrollTop > document.documentElement.scrollTop ? document.body : document.documentElement
 
-export const getScrollTop = () => scroller().scrollTop
+/** An open dialog fixes the page where it was, and the window then stands at its top. */
+const isPageFixed = () => document.documentElement.classList.contains('q-document--prevent-scroll')
+
+export const getScrollTop = () =>
+  isPageFixed() ? -parseFloat(document.body.style.top) : scroller().scrollTop
 export const getScrollHeight = () =>
   Math.max(document.body.scrollHeight, document.documentElement.scrollHeight)
 export const getWindowHeight = () => document.documentElement.clientHeight
