@@ -32,7 +32,7 @@ const openBook = (page: Page, query?: Record<string, string>) =>
     $bus.emit('gotoReaderEvent', { name: 'Read', params: { bookId: 12 }, query })
   }, query)
 
-test.each([
+test.each<{ user: string; query?: Record<string, string>; opened: string }>([
   { user: 'lin', opened: '/reader/12/read/1232' },
   { user: 'wang', opened: '/prepare/12/read/1210?semesterId=51' },
   {

@@ -4,4 +4,6 @@ import type { MenuKey } from './menus'
 /** What the sheet on narrow screens shows, by menu key. */
 export const panels: Partial<Record<MenuKey, Component>> = {
   cataMenu: defineAsyncComponent(() => import('../navigation/Navigation.vue')),
+  noteMenu: defineAsyncComponent(() => import('@/article/Notebook.vue')),
+  bookMarkMenu: defineAsyncComponent(() => import('@/article/BookMark.vue')),
 }

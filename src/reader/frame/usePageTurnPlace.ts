@@ -1,5 +1,6 @@
 import { nextTick, watch } from 'vue'
 import { findCurrentBlock } from '@/article/readingPosition'
+import { turnToBlock } from '@/service/nav/turnToBlock'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 
@@ -16,8 +17,7 @@ export function usePageTurnPlace() {
       if (!block) return
       if (!isTurning) return focusStore.setTranslateXNum(block.dataset.blockId ?? '')
       await nextTick() // the text lies in columns now
-      const width = document.getElementById('article-wrap')!.clientWidth + store.columnGap
-      focusStore.setTranslateXNum(width * Math.floor(block.offsetLeft / width))
+      await turnToBlock(block)
     },
   )
 }
