@@ -13,7 +13,7 @@ export function usePageTurnPlace() {
     () => focusStore.isTurnPageMode,
     async isTurning => {
       if (!isTurning) store.setRefreshArticlePage(true)
-      const block = findCurrentBlock(true, true, focusStore.isFocusMode, isTurning)
+      const block = findCurrentBlock(true)
       if (!block) return
       if (!isTurning) return focusStore.setTranslateXNum(block.dataset.blockId ?? '')
       await nextTick() // the text lies in columns now
