@@ -1,3 +1,4 @@
+import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { getScrollTop, measurePageScroll } from './scroll/watchPageScroll'
 
@@ -7,16 +8,6 @@ export function measurePercent({ top, pageHeight, windowHeight } = measurePageSc
   if (top <= 0) return 0
   const percent = ((top + windowHeight) / pageHeight) * 100
   return percent > 99.9 ? 100 : percent
-}
-
-/** Measures how far the page has been read, or scrolls to where `percent` of it has been. */
-export function getPercent(percent?: number | null) {
-  const scroll = measurePageScroll()
-  const result = percent ?? measurePercent(scroll)
-  if (percent != null)
-    window.scrollTo({ top: (percent / 100) * scroll.pageHeight - scroll.windowHeight, behavior: 'instant' })
-  useGlobalStore().setPercentage(result)
-  return result
 }
 
 /** What the client adds between the blocks. */
@@ -33,23 +24,17 @@ const isBlank = (element: Element) => !element.textContent?.trim()
 const readTurnedOffset = (text: HTMLElement) => Number(/-([\d.]+)/.exec(text.style.transform)?.[1] ?? 0)
 
 /**
- * The block at the reading line: where bookmarks go, and what stays in sight when the layout changes.
- * @param returnRaw an empty block counts too
- * @param pageTurn the text lies in columns, unless `scrollLayout` says that it still scrolls
+ * The block at the reading line, or of an opened book the first of the pages that are shown: where bookmarks go, and
+ * what stays in sight when the layout changes. An empty one only with `returnRaw`.
  */
-export function findCurrentBlock(
-  returnRaw = false,
-  pageTurn = false,
-  focusMode = false,
-  scrollLayout = false,
-) {
+export function findCurrentBlock(returnRaw = false) {
   const text = document.getElementById('text-wrap')
   if (!text) return undefined
   const { readerHeaderHeight, readerFocusHeaderHeight } = useGlobalStore()
-  const isInColumns = pageTurn && !scrollLayout
+  const isInColumns = text.closest('.is-turn-page-mode') !== null
   const line = isInColumns
     ? readTurnedOffset(text)
-    : getScrollTop() + (focusMode ? readerHeaderHeight : readerFocusHeaderHeight)
+    : getScrollTop() + (useFocusStore().isFocusMode ? readerHeaderHeight : readerFocusHeaderHeight)
 
   const find = (blocks: HTMLElement[]) =>
     isInColumns
@@ -58,7 +43,7 @@ export function findCurrentBlock(
   const hasWords = (block: HTMLElement) =>
     !isBlank(block) &&
     !block.querySelector(TASK_CARDS) &&
-    (isInColumns ? block.offsetLeft === line : block.offsetTop > line)
+    (isInColumns ? block.offsetLeft >= line : block.offsetTop > line)
 
   const blocks = listBlocks(text)
   let found = find(blocks)
