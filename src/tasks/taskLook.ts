@@ -1,5 +1,5 @@
-import type { TaskDetails } from '@/service/api/taskRecords'
-import { getTaskTypeInfo } from '@/service/tables/taskTypes'
+import { getTaskTypeDisplay } from '@/reader/taskType'
+import type { TaskDetails, TaskType } from '@/service/api/taskRecords'
 
 /** For each picture that `parseAttributes` names: our drawing, and the kind whose colours it has (class "kind-…"). */
 const PICTURES: Record<string, [icon: string, kind: string]> = {
@@ -24,20 +24,16 @@ const PICTURES: Record<string, [icon: string, kind: string]> = {
   txt: ['icon-f-txt', 'txt'],
   md: ['icon-f-md', 'txt'],
 }
-const CODE_TYPES = {
-  code_program: '编程实训',
-  code_h5: '虚拟仿真',
-  code_artifact: '上传作品',
-}
+/** What a resource in the text would be as a task. */
+const TASK_TYPES: Record<string, TaskType> = { reading: 'file', paper: 'work' }
 
 /** How a task or resource is shown: its picture, its colours, and the name and icon of its type if that has one. */
 export function getTaskLook({ taskType, taskSubType, attributes, icon = '' }: TaskDetails) {
   const type = taskType ?? attributes?.type
   const [picture, kind] = PICTURES[icon] ?? ['icon-file', type === 'video' ? 'video' : 'file']
-  if (type === 'code') {
-    const subtype = taskSubType ?? attributes?.subtype ?? 'code_program'
-    return { picture, kind, typeName: CODE_TYPES[subtype], typeIcon: `icon-l-${subtype}` }
-  }
-  const row = getTaskTypeInfo({ reading: 'file', paper: 'work' }[type as string] ?? type, 'task')
-  return { picture, kind, typeName: row?.name, typeIcon: row?.icon }
+  const { name, icon: typeIcon } = getTaskTypeDisplay({
+    taskType: TASK_TYPES[type!] ?? (type as TaskType),
+    taskSubType: taskSubType ?? attributes?.subtype ?? 'code_program',
+  })
+  return { picture, kind, typeName: name, typeIcon }
 }
