@@ -1,7 +1,7 @@
+import { getPicture } from '@/reader/pictures'
 import { isWebUrl } from '@/service/web/addresses'
 import { addGifReplayIcon, bindLargeGifLoader, isLargeGifPending, unbindLargeGifLoader } from '@/ui/largeGif'
 import { forEachMatch } from './forEachMatch'
-import videoCover from './videoCover.svg'
 
 export const markVideos = (root: HTMLElement) =>
   forEachMatch(root, '.ebook-card[data-ebook-type="video"]', card => {
@@ -10,7 +10,7 @@ export const markVideos = (root: HTMLElement) =>
     mark.textContent = '拓展视频'
     card.prepend(mark)
     const video = card.querySelector('video')
-    if (video && !video.poster) video.poster = videoCover
+    if (video && !video.poster) video.poster = getPicture('defaultcover')
   })
 
 export const addAudioPlayers = (root: HTMLElement) =>
