@@ -1,25 +1,32 @@
 import { computed, watch } from 'vue'
 import { useRoute } from 'vue-router'
+import { isReadRoute } from '@/service/nav/isReadRoute'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
+import { queryText } from '@/service/web/queryText'
 import { roomIdReady } from '../bookState'
-import { isClassroomTab, isPrepareRoute } from './readerTab'
+import { isPrepareRoute } from './readerTab'
 import { useForeground } from './useForeground'
 
-/** Keeps the tasks of the open book up to date for its reader. A teacher's list loads them by itself. */
+/** Loads the open book's tasks for the lists beside its text, and for the sheet that leads through the book. */
 export function useBookTasks(bookId: string) {
   const route = useRoute()
   const store = useGlobalStore()
   const focusStore = useFocusStore()
 
-  const isNeeded = computed(() => roomIdReady.value && !isPrepareRoute(route) && !isClassroomTab(route))
+  const isReading = computed(() => roomIdReady.value && isReadRoute(route.name))
   function fetchTasks() {
-    if (isNeeded.value) void focusStore.getTaskListOfBook({ bookId, roomId: store.roomId, from: 'read' })
+    const isAuthor = queryText(route.query.isAuthor) === 'true' // sees what no class has been set yet
+    void focusStore.getTaskListOfBook({
+      bookId,
+      roomId: isAuthor ? undefined : store.roomId,
+      from: isPrepareRoute(route) ? 'prepare' : 'read',
+    })
   }
-  watch(isNeeded, fetchTasks)
+  watch(isReading, isReading => isReading && fetchTasks())
   watch(
-    () => store.menu === 'cataMenu',
-    isOpening => isOpening && fetchTasks(),
+    () => store.menu,
+    menu => menu === 'cataMenu' && fetchTasks(),
   )
-  useForeground(fetchTasks)
+  useForeground(() => isReading.value && fetchTasks())
 }
