@@ -19,5 +19,6 @@ export function usePageTurnPlace() {
       await nextTick() // the text lies in columns now
       await turnToBlock(block)
     },
+    { flush: 'sync' }, // the text still lies as it was read
   )
 }
