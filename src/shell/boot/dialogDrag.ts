@@ -30,3 +30,9 @@ export const dialogDrag: ObjectDirective<HTMLElement, boolean> = {
     })
   },
 }
+
+declare module 'vue' {
+  interface GlobalDirectives {
+    vDialogDrag: typeof dialogDrag
+  }
+}

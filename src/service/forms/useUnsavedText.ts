@@ -1,0 +1,21 @@
+import { onBeforeUnmount } from 'vue'
+import { useRouter } from 'vue-router'
+import { suppressNetworkReload } from '../network/networkReload'
+
+/**
+ * For a dialog in which something is written: neither the network's return nor a press on Back takes it away. With
+ * nothing written yet, Back closes the dialog. Returns the function to call when the dialog closes.
+ */
+export function useUnsavedText(hasText: () => boolean, close: () => void) {
+  const allowReload = suppressNetworkReload()
+  const allowLeaving = useRouter().beforeEach(() => {
+    if (!hasText()) close()
+    return false
+  })
+  const release = () => {
+    allowReload()
+    allowLeaving()
+  }
+  onBeforeUnmount(release)
+  return release
+}
