@@ -62,10 +62,11 @@ export class HighlightEngine {
     this.onChange()
   }
 
-  /** Makes these the only marks. */
+  /** Makes these the only marks, beside those that have no record, such as that of a note which is being written. */
   showOnly(marks: Mark[]) {
     const wanted = new Set(marks.map(({ source }) => source.id))
-    this.erase([...this.marks.keys()].filter(id => !wanted.has(id)))
+    const isOver = ({ source }: Mark) => source.extra !== 'none' && !wanted.has(source.id)
+    this.erase([...this.marks.values()].filter(isOver).map(({ source }) => source.id))
     this.fromStore(marks)
   }
 

@@ -95,3 +95,4 @@ export function useHighlightManager(text: Readonly<Ref<HTMLElement | null>>) {
     getDoms: (id: string) => engine.getDoms(id),
   }
 }
+export type HighlightManager = ReturnType<typeof useHighlightManager>

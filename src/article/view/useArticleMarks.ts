@@ -6,6 +6,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { createUuid } from '@/service/web/createUuid'
 import { parseJson } from '@/service/web/parseJson'
 import { queryText } from '@/service/web/queryText'
+import { copySource } from '../highlight/anchor'
 import { useHighlightManager } from '../highlight/manager'
 import type { Visit } from './useArticleLoad'
 
@@ -24,7 +25,8 @@ function readMark(record: NoteRecord): NoteRecord {
 function readPassage(address: string) {
   try {
     const source = JSON.parse(decodeURIComponent(address)) as Partial<HighlightSource> | null
-    if (source?.startMeta && source.endMeta) return { ...source, id: createUuid() } as HighlightSource
+    if (source?.startMeta && source.endMeta)
+      return copySource(source as HighlightSource, createUuid(), 'none')
   } catch {
     // no passage: the article opens all the same
   }

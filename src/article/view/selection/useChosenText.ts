@@ -1,5 +1,5 @@
 import { Notify } from 'quasar'
-import { computed, onBeforeUnmount, onMounted, shallowRef, watch, type Ref } from 'vue'
+import { computed, nextTick, onBeforeUnmount, onMounted, shallowRef, watch, type Ref } from 'vue'
 import { platformFlags } from '@/service/native/platformFlags'
 import { useDomListener } from '@/ui/useDomListener'
 import type { HighlightManager } from '../../highlight/manager'
@@ -28,10 +28,11 @@ export function useChosenText(
   function updatePlace() {
     if (passage.value && findSpot.value) place.value = placeToolbar(toolbar.value!, findSpot.value())
   }
-  watch(findSpot, updatePlace, { flush: 'post' })
+  watch(findSpot, () => nextTick(updatePlace)) // it has to be shown to be measured
   useDomListener(window, 'resize', updatePlace)
 
   function close() {
+    getSelection()?.removeAllRanges()
     selected.value = undefined
     curLocation.value = undefined
   }
@@ -65,12 +66,21 @@ export function useChosenText(
     curLocation.value = mark
     findSpot.value = () => {
       const boxes = getDoms(mark.id).map(piece => piece.getBoundingClientRect())
-      return { x, top: Math.min(...boxes.map(box => box.top)), bottom: Math.max(...boxes.map(box => box.bottom)) }
+      return {
+        x,
+        top: Math.min(...boxes.map(box => box.top)),
+        bottom: Math.max(...boxes.map(box => box.bottom)),
+      }
     }
   })
   useDomListener(document, 'pointerdown', ({ target }) => {
     if (!toolbar.value!.contains(target as Node)) curLocation.value = undefined
   })
 
-  return { passage, words: computed(() => selected.value?.words ?? curLocation.value?.text ?? ''), place, close }
+  return {
+    passage,
+    words: computed(() => selected.value?.words ?? curLocation.value?.text ?? ''),
+    place,
+    close,
+  }
 }

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import type { HighlightSource } from '@/service/api/articles'
+import type { HighlightSource, NoteRecord } from '@/service/api/articles'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { MARK_STYLES } from '@/service/tables/highlights'
 import { createUuid } from '@/service/web/createUuid'
@@ -19,6 +19,7 @@ export function useSection(highlights: HighlightManager) {
       passage instanceof Range
         ? highlights.renderFromRange(classes, passage)
         : highlights.renderFromSource(classes, copySource(passage, createUuid(), 'none'))
+    highlights.curLocation.value = undefined // the toolbar isn't for this one
     if (source) globalStore.setSection({ text, hs: source })
     return source
   }
@@ -33,16 +34,26 @@ export function useSection(highlights: HighlightManager) {
     },
   )
 
+  const openEditor = () => globalStore.setIsShowNoteDiscuss({ isShow: true, note_discuss: '笔记' })
   return {
+    editNote(note: NoteRecord) {
+      openEditor()
+      globalStore.setUpdateNoteInfo(note)
+    },
     openNote(passage: Range | HighlightSource, text: string) {
       const source = beginSection([classVal, lineClassVal], passage, text)
       if (!source) return
       noteId = source.id
-      globalStore.setIsShowNoteDiscuss({ isShow: true, note_discuss: '笔记' })
+      openEditor()
     },
     openReport(passage: Range | HighlightSource, text: string) {
       isReporting.value = !!beginSection(['errata'], passage, text)
     },
     isReporting,
+    closeReport() {
+      const { hs } = globalStore.getSectionData
+      if (hs) highlights.removeRange(hs.id) // the dialog couldn't be had
+      isReporting.value = false
+    },
   }
 }

@@ -1,6 +1,12 @@
 import { Notify } from 'quasar'
 import { computed, ref, shallowRef, watch } from 'vue'
-import { changeNoteStyle, createNote, deleteNoteById, type HighlightSource, type NoteRecord } from '@/service/api/articles'
+import {
+  changeNoteStyle,
+  createNote,
+  deleteNoteById,
+  type HighlightSource,
+  type NoteRecord,
+} from '@/service/api/articles'
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { HIGHLIGHT_COLORS, HIGHLIGHT_LINES } from '@/service/tables/highlights'
