@@ -144,7 +144,7 @@ test('the passage of an error report flashes up, and an address that names none 
   const [mark] = (await getArticleHighlights({ id: 1231 })).data
   const countFlashes = () => getText().querySelectorAll('.high-errata').length
   let goTo = await open({ articleId: 1231 }, { location: encodeURIComponent(mark!.location as string) })
-  await expect.poll(countFlashes).toBe(1)
+  await expect.poll(countFlashes, patiently).toBe(1)
   await expect.poll(countFlashes, patiently).toBe(0)
 
   for (const location of ['%E0%A4%A', '{"startMeta":1}', 'null']) {
@@ -158,10 +158,10 @@ test('the passage of an error report flashes up, and an address that names none 
 test('as an opened book, the text is turned page by page', async () => {
   await page.viewport(1440, 900)
   onTestFinished(() => page.viewport(390, 844))
-  await open({ articleId: 1232 })
+  const goTo = await open({ articleId: 1232 })
   await whenReady()
   focusStore.toggleTurnPageMode()
-  onTestFinished(() => focusStore.toggleTurnPageMode())
+  onTestFinished(focusStore.$reset)
 
   const getFirstVisible = () => {
     const { left, right } = document.getElementById('article-wrap')!.getBoundingClientRect()
@@ -182,4 +182,12 @@ test('as an opened book, the text is turned page by page', async () => {
   await expect.poll(() => globalStore.turnPageData.lastPage).toBe(true)
   expect([globalStore.percentage, getFirstVisible()]).toEqual([100, expect.stringMatching(/./)])
   await expect.element(page.getByText('下一节：')).toBeVisible()
+
+  const { id } = getText().querySelector('h2:last-of-type')!
+  focusStore.toggleTurnPageMode()
+  globalStore.setRefreshArticlePage(true)
+  await goTo({ articleId: 1232, _translateXNum: id })
+  await whenReady()
+  const getTop = () => Math.round(document.getElementById(id)!.getBoundingClientRect().top)
+  await expect.poll(getTop).toBe(139) // below the header
 })
