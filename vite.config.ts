@@ -29,6 +29,14 @@ const entryPages: Plugin = {
   },
 }
 
+/** Keeps the kit's own dialog out of the start-up script. */
+const lateDialog: Plugin = {
+  name: 'late-dialog',
+  apply: 'build',
+  enforce: 'pre',
+  resolveId: path => (path === './component/DialogPluginComponent.js' ? at('./src/ui/lateDialog.ts') : null),
+}
+
 /** What `npm start` serves beside the application. */
 const platform = { target: process.env.PLATFORM ?? 'http://localhost:3100', ws: true }
 
@@ -40,11 +48,12 @@ export default defineConfig({
     vue({ template: { transformAssetUrls } }),
     quasar({ autoImportComponentCase: 'pascal' }),
     entryPages,
+    lateDialog,
   ],
   server: {
     proxy: {
       '^/(api|api-v2|server|signalr|code)/': platform,
-      '^/(files|original|screenshow|large\\w+)/': platform,
+      '^/(files|[Oo]riginal|screenshow|large\\w+)/': platform,
       '^/(auth\\?|captcha/|weixin/|settings.js|libs/captcha.js)': platform,
     },
   },

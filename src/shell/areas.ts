@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { RouteComponent } from 'vue-router'
 import { screens as articleScreens } from '@/article/routes'
+import { screens as bookstoreScreens } from '@/bookstore/routes'
 import { screens as personalScreens } from '@/personal/routes'
 import { screens as readerScreens } from '@/reader/routes'
 import TaskDialog from '@/tasks/TaskDialog.vue'
@@ -10,7 +11,12 @@ import { useProgressTimers } from '@/tasks/useProgressTimers'
 export type Screens = Record<string, RouteComponent | (() => Promise<{ default: Component }>)>
 
 /** All that the areas hand in. A route whose name is missing here says that it isn't built yet. */
-export const screens: Screens = { ...articleScreens, ...personalScreens, ...readerScreens }
+export const screens: Screens = {
+  ...articleScreens,
+  ...bookstoreScreens,
+  ...personalScreens,
+  ...readerScreens,
+}
 
 /** Composables that work for the whole application: the shell layout runs them once. */
 export const startUps: (() => void)[] = [useProgressTimers]

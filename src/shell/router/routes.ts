@@ -1,6 +1,5 @@
 import type { RouteMeta, RouteRecordRaw } from 'vue-router'
 import { screens } from '../areas'
-import MainLayout from '../layout/MainLayout.vue'
 import NotBuilt from '@/ui/NotBuilt.vue'
 
 declare module 'vue-router' {
@@ -136,7 +135,7 @@ const prepareTabs = [
 export const routes: RouteRecordRaw[] = [
   {
     path: '/',
-    component: MainLayout, // the store home shows at once
+    component: screens.MainLayout ?? NotBuilt,
     redirect: '/index',
     children: storePages,
   },

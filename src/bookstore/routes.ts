@@ -1,0 +1,12 @@
+import MainLayout from './frame/MainLayout.vue'
+import Index from './home/Index.vue'
+
+/** Screens of the store by route name. The home comes with the page: it is what most visitors see first. */
+export const screens = {
+  MainLayout,
+  Index,
+  HomeGroupBooks: () => import('./home/HomeGroupBooks.vue'),
+  DetailLayout: () => import('./detail/DetailLayout.vue'),
+  BookDetail: () => import('./detail/BookDetail.vue'),
+  Code: () => import('./join/Code.vue'),
+}
