@@ -31,10 +31,10 @@ export function useSavedPlace(
     return top
   }
 
-  let release = () => {}
+  /** Ends what `openPlace` began. */
+  let leavePlace = () => {}
   /** For an article that has just been written. */
   function openPlace(text: HTMLElement) {
-    release()
     if (isTurning.value) return
     const returnTop = takeClassroomReturn()
     const blockId = typeof place._translateXNum === 'string' && place._translateXNum
@@ -45,16 +45,15 @@ export function useSavedPlace(
     if (!block && !savedTop) return window.scrollTo({ top: 0, behavior: 'instant' })
     const stopHolding = holdPlace(text, () => (block ? getScrollTopOf(block) : savedTop))
     const timer = setTimeout(stopHolding, HOLD_MS)
-    release = () => {
+    leavePlace = () => {
       clearTimeout(timer)
       stopHolding()
     }
   }
 
   onBeforeUnmount(() => {
-    release()
     const top = getScrollTop()
     if (!place.anchor && top > LEAST_TOP) sessionStorage.setItem(getKey(), String(top))
   })
-  return { openPlace }
+  return { openPlace, leavePlace: () => leavePlace() }
 }
