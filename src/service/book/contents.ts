@@ -73,6 +73,15 @@ export function getChapterOptions(
   return [...(includeAll ? [{ id: '' as const, name: '全部章节' }] : []), ...toOptions(contents ?? [])]
 }
 
+/** What a menu offers to narrow a list: the whole book, then each chapter followed by its articles. */
+export const listChapterEntries = (contents?: ContentsNode[] | null) =>
+  getChapterOptions(contents, { includeAll: true }).flatMap(({ children = [], ...chapter }) =>
+    [chapter, ...children].map(({ id, name }) => ({
+      ...{ value: id, label: stripTags(name) || name },
+      isArticle: id !== chapter.id,
+    })),
+  )
+
 export const stripTags = <T>(value: T) =>
   (typeof value === 'string' ? value.replace(/<[^>]*>/g, '') : value) as T
 
