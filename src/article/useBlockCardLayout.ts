@@ -57,19 +57,27 @@ export function useBlockCardLayout<Task extends BlockTask>(tasks: MaybeRefOrGett
   }
 
   // while the next article loads, the cards stay as they are
-  watch([articleReady, () => toValue(tasks)], ([isReady, list]) => {
-    if (!isReady) return
-    sameBlockIdRFArr.value = groupByBlock(list)
-    void refreshUI()
-  })
+  watch(
+    [articleReady, () => toValue(tasks)],
+    ([isReady, list]) => {
+      if (!isReady) return
+      sameBlockIdRFArr.value = groupByBlock(list)
+      void refreshUI()
+    },
+    { immediate: true }, // the column may come after the text
+  )
   // pictures, cards and another font size move the blocks
-  watch(articleReady, (isReady, _wasReady, onCleanup) => {
-    const text = isReady && document.getElementById('text-wrap')
-    if (!text) return
-    const observer = new ResizeObserver(() => void refreshUI())
-    observer.observe(text)
-    onCleanup(() => observer.disconnect())
-  })
+  watch(
+    articleReady,
+    (isReady, _wasReady, onCleanup) => {
+      const text = isReady && document.getElementById('text-wrap')
+      if (!text) return
+      const observer = new ResizeObserver(() => void refreshUI())
+      observer.observe(text)
+      onCleanup(() => observer.disconnect())
+    },
+    { immediate: true },
+  )
   watch(inject(blockCardRelayoutKey, ref(false)), () => refreshUI())
   useBusEvent('setIsJizhongEvent', setIsJizhong)
 

@@ -1,0 +1,26 @@
+import type { TaskDetails } from '@/service/api/taskRecords'
+import type { Id } from '@/service/http/apiTypes'
+import { bus } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { afterSheet } from '@/ui/afterSheet'
+import { useTaskScroll } from './useTaskScroll'
+
+interface Place extends Pick<TaskDetails, 'id' | 'articleId' | 'blockId'> {
+  attributes?: { resourceid?: Id } | null
+}
+
+/**
+ * Leads from a list to the card of its task or resource in the text, which is marked, and in its article if that isn't
+ * open. A sheet that holds the list closes first.
+ */
+export async function jumpToTask({ id, articleId, blockId, attributes }: Place, bookId: Id) {
+  const resourceId = attributes?.resourceid
+  useFocusStore().linkage = id ?? resourceId ?? ''
+  if (useGlobalStore().menu) {
+    bus.emit('closeDialog', false)
+    await new Promise<void>(afterSheet)
+  }
+  const target = { taskId: id, resourceId, blockId }
+  useTaskScroll().scrollToBlockId({ ...target, bookId, articleId, scrollBehavior: 'auto' })
+}
