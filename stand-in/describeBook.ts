@@ -132,6 +132,7 @@ export function describeBook(db: Db, book: Book, visitor?: Account): BookDetailR
           codeProgramCnt: resources.codeCnt,
           codeH5Cnt: resources.simulationCnt,
           workCnt: resources.paperCnt,
+          pptCnt: readAuthorResources(id).pptCnt,
         }
       : undefined, // no teaching package
     relatedBooks: sortBooks(related, 'sales').slice(0, 6).map(toSummary),

@@ -7,6 +7,7 @@ import { bookstoreRoutes } from './routes/bookstoreRoutes.ts'
 import { classRoutes } from './routes/classRoutes.ts'
 import { classroomHubs } from './routes/classroomHubs.ts'
 import { discussionRoutes } from './routes/discussionRoutes.ts'
+import { enrolRoutes } from './routes/enrolRoutes.ts'
 import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
@@ -23,6 +24,7 @@ export const services: Record<string, Routes> = {
     ...appRoutes,
     ...notificationRoutes,
     ...classRoutes,
+    ...enrolRoutes,
     ...bookstoreRoutes,
     ...readingRoutes,
     ...annotationRoutes,

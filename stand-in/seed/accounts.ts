@@ -16,6 +16,8 @@ export interface Account {
   phoneNumber: string
   userType: UserType
   nickName: string
+  /** A student's number at school, known from the first class on. */
+  schoolNo?: string
   /** A teacher whose certification has been confirmed. */
   isConfirmed: boolean
   avatarImageKey: string

@@ -28,14 +28,26 @@ export const updateRoomStudentName = (body: Fields) => requestAPI.post('/room/st
 
 export const removeRoomStudent = (body: Fields) => requestAPI.post('/room/student/remove', body)
 
+/** A student joins a class by its code. */
+export interface RoomEnrollRequest {
+  code: string
+  nickName: string
+  schoolNo: string
+}
+
+/** Tells the name and school number that the user has so far; the name may be a masked phone number. */
 export const getRoomInfoByCode = ({ code }: { code: string }) =>
-  requestAPI.post(`/room/getInfoByCode?code=${encodeURIComponent(code)}`)
+  requestAPI.post<{ userNickName?: string; userSchoolNo?: string }>(
+    `/room/getInfoByCode?code=${encodeURIComponent(code)}`,
+  )
 
-/** Whether the user may join by that code. */
+/** Whether joining means leaving another class of the same book, and which. */
 export const checkRoomEnroll = ({ code }: { code: string }) =>
-  requestAPI.post(`/room/enrollCheck?code=${encodeURIComponent(code)}`)
+  requestAPI.post<{ hasRoom: boolean; bookName?: string; roomName?: string }>(
+    `/room/enrollCheck?code=${encodeURIComponent(code)}`,
+  )
 
-export const enrollRoom = (body: Fields) => requestAPI.post('/room/enroll', body)
+export const enrollRoom = (body: RoomEnrollRequest) => requestAPI.post<void>('/room/enroll', body)
 
 export const getRoomStudentReport = (query: Fields) => requestAPI.get('/room/studentreport', query)
 
