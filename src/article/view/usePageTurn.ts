@@ -7,8 +7,11 @@ import { useDomListener } from '@/ui/useDomListener'
 import { useContentReady } from '../contentReady'
 import { fitPage } from './pageGeometry'
 
-const isField = (target: EventTarget | null) =>
-  target instanceof HTMLElement && (target.isContentEditable || target.matches('input, textarea, select'))
+/** Somebody writes, or looks at a dialog or a picture over the page. */
+const isMeantElsewhere = ({ target }: KeyboardEvent) =>
+  (target instanceof HTMLElement &&
+    (target.isContentEditable || target.matches('input, textarea, select'))) ||
+  document.body.matches('.q-body--dialog, .viewer-open')
 
 /** The text as an opened book, whose pages are turned instead of scrolled. Narrow screens go on scrolling. */
 export function usePageTurn(
@@ -54,7 +57,7 @@ export function usePageTurn(
 
   useBusEvent('goNextPage', direction => turn(direction === 'prev' ? -1 : 1))
   useDomListener(document, 'keydown', event => {
-    if (isField(event.target)) return
+    if (isMeantElsewhere(event)) return
     if (event.key === 'ArrowLeft') turn(-1)
     if (event.key === 'ArrowRight') turn(1)
   })
@@ -68,7 +71,7 @@ export function usePageTurn(
   const { articleFontSize, resetPageStyle } = storeToRefs(globalStore)
   watch([jump, isTurning, size, articleReady, cardsReady, articleFontSize, resetPageStyle], async () => {
     await nextTick()
-    if (!isTurning.value || !text.value) return
+    if (!isTurning.value || !articleReady.value) return
     measure()
     const percent = getPercent()
     if (percent) globalStore.setPercentage(percent) // on the first page, what the platform remembers stands
