@@ -1,18 +1,15 @@
 import { watch } from 'vue'
-import { useRoute } from 'vue-router'
-import { isTeacherView } from '@/service/book/isTeacherView'
+import { isSimulationEmbedded } from '@/service/book/extendedSettings'
 import type { Id } from '@/service/http/apiTypes'
-import { useGlobalStore } from '@/service/state/globalStore'
-import { useUserStore } from '@/service/state/userStore'
 import { useResourceStore } from '@/tasks/resourceStore'
 import { mountTaskCards, unmountAllTaskCards } from '../islands/taskCards'
+import { embedSimulations } from './opener/embedSimulations'
 import type { Visit } from './useArticleLoad'
+import { useTaskView } from './useTaskView'
 
 /** The article's tasks and resources, each as a live card at its place in the text. */
 export function useArticleCards(place: { bookId: Id; articleId: Id }) {
-  const globalStore = useGlobalStore()
-  const userStore = useUserStore()
-  const route = useRoute()
+  const { getTaskQuery } = useTaskView(place)
   const resourceStore = useResourceStore()
   let fetched = Promise.resolve()
   /** The text that has its cards. */
@@ -20,18 +17,13 @@ export function useArticleCards(place: { bookId: Id; articleId: Id }) {
 
   function fetchCards() {
     const { bookId, articleId } = place
-    const { roomId, bookInfo } = globalStore
-    // a teacher who attends somebody's class, or tries a book out as a student, reads like one
-    const isTeacher = isTeacherView({ userStore, bookInfo, routeQuery: route.query, bookId })
-    const from = isTeacher && roomId ? 'prepare' : 'read'
-    fetched = resourceStore.getBookTasksAndNonTasks({ bookId, articleId, from, ...(roomId && { roomId }) })
+    fetched = resourceStore.getBookTasksAndNonTasks({ bookId, articleId, ...getTaskQuery() })
   }
-  const placeCards = (text: HTMLElement) =>
-    mountTaskCards(
-      text,
-      resourceStore.bookTextResource.flatMap(({ items }) => items),
-      place,
-    )
+  function placeCards(text: HTMLElement) {
+    const items = resourceStore.bookTextResource.flatMap(group => group.items)
+    if (isSimulationEmbedded(place.bookId)) embedSimulations(text, items)
+    return mountTaskCards(text, items, place)
+  }
   async function showCards(text: HTMLElement, visit: Visit) {
     await fetched
     if (visit.aborted) return
