@@ -6,6 +6,7 @@ export const screens = {
   MainLayout,
   Index,
   HomeGroupBooks: () => import('./home/HomeGroupBooks.vue'),
+  VizuDive: () => import('./catalogue/VizuDive.vue'),
   DetailLayout: () => import('./detail/DetailLayout.vue'),
   BookDetail: () => import('./detail/BookDetail.vue'),
   Code: () => import('./join/Code.vue'),

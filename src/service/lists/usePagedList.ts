@@ -47,10 +47,24 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     state.data = answer.data as Answer<L>
     const result = (field ? (answer.data as Fields)[field] : answer.data) as PagedResult<Item>
     if (number === 1 || !result.items.length) totalCount.value = result.totalCount
-    if (result.items.length) isCompleted.value = !result.hasNextPage
+    isCompleted.value = !result.hasNextPage
     state.list = number === 1 ? result.items : [...state.list, ...result.items]
     done(!result.hasNextPage)
   }
 
-  return { page, state, loading, hasFailed, totalCount, isCompleted, fetchData }
+  /** Empties the list and forgets what is on its way: it begins anew with what `params` hold now. */
+  function reset() {
+    restarts++
+    state.list = []
+    totalCount.value = 0
+    loading.value = hasFailed.value = isCompleted.value = false
+  }
+
+  return { page, state, loading, hasFailed, totalCount, isCompleted, fetchData, reset }
 }
+
+/** Any list that grows page by page. */
+export type PagedList = Pick<
+  ReturnType<typeof usePagedList>,
+  'page' | 'loading' | 'hasFailed' | 'isCompleted' | 'fetchData'
+> & { state: { list: unknown[] } }
