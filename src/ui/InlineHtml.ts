@@ -6,8 +6,10 @@ const onlyInline = {
   ALLOWED_TAGS: 'b big br code del em i img ins mark s small span strong sub sup u'.split(' '),
   ALLOWED_ATTR: ['alt', 'class', 'src'],
 }
+/** Anything but bare tags that only form words. Cleaning takes its time, and lists are long. */
+const needsCleaning = /<(?!\/?(b|em|i|small|strong|sub|sup|u)>)/i
 
 /** A name, heading or excerpt that came as HTML. */
 export const InlineHtml: FunctionalComponent<{ html: string }> = ({ html }) =>
-  h('span', { innerHTML: html.includes('<') ? DOMPurify.sanitize(html, onlyInline) : html })
+  h('span', { innerHTML: needsCleaning.test(html) ? DOMPurify.sanitize(html, onlyInline) : html })
 InlineHtml.props = ['html']

@@ -21,6 +21,6 @@ export function searchText(text: HTMLElement, keyword: string, blockId: string, 
 
   let target = hit?.[0] ?? block
   while (target && !target.getClientRects().length) target = target.parentElement // folded away
-  if (target) window.scrollTo({ top: getPageTop(target) - AIR })
+  if (target) window.scrollTo({ top: getPageTop(target) - AIR, behavior: 'instant' })
   timer = setTimeout(unmarkWords, SHOWN_MS, text)
 }

@@ -1,0 +1,168 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { h, type Component } from 'vue'
+import { createMemoryHistory, createRouter, RouterView, useRoute } from 'vue-router'
+import Article from '@/article/Article.vue'
+import { useContentReady } from '@/article/contentReady'
+import { getBookContents } from '@/service/api/books'
+import { bus, type GotoReaderPayload } from '@/service/state/bus'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { onServer } from '../../../tests/setup/onServer'
+import Catalogue from './Catalogue.vue'
+import SearchBook from './SearchBook.vue'
+import SkipPage from './SkipPage.vue'
+
+const store = useGlobalStore()
+const { articleReady, cardsReady } = useContentReady()
+const patiently = { timeout: 5000 }
+
+/** An article of book 12 with one of the things that lead through it. */
+async function open(tool: Component, articleId: number) {
+  const place = { style: 'position: fixed; inset: 0 0 50%; background: white' }
+  const ReadPage = {
+    setup() {
+      const route = useRoute()
+      return () => {
+        const { articleId, anchor } = route.params as Record<string, string>
+        const props = { bookId: 12, articleId: articleId! }
+        return [h(Article, { ...props, anchor }), h(tool, { ...props, ...place })]
+      }
+    },
+  }
+  const path = '/read/:bookId/:articleId/:anchor?/:pagenum?'
+  const routes = [
+    { path, name: 'ReaderRead', component: ReadPage },
+    { path: '/details/:bookId', name: 'BookDetail', component: ReadPage },
+  ]
+  const router = createRouter({ history: createMemoryHistory(), routes })
+  const goTo = ({ params }: GotoReaderPayload) => router.push({ name: 'ReaderRead', params })
+  bus.on('gotoReaderEvent', goTo)
+  await router.push({ name: 'ReaderRead', params: { bookId: 12, articleId } })
+  const app = mount(RouterView, { attachTo: document.body, global: { plugins: [router] } })
+  onTestFinished(async () => {
+    bus.off('gotoReaderEvent', goTo)
+    app.unmount()
+    await new Promise(resolve => setTimeout(resolve, 100)) // the last report arrives before the sign-in is forgotten
+  })
+  await whenReady(articleId)
+  return router
+}
+const whenReady = (articleId: number) =>
+  vi.waitFor(
+    () =>
+      expect([store.articleInfo.id, articleReady.value, cardsReady.value]).toEqual([articleId, true, true]),
+    patiently,
+  )
+const getText = () => document.getElementById('text-wrap')!
+const getTop = (element: Element) => Math.round(element.getBoundingClientRect().top)
+const findHeading = (text: string) =>
+  [...getText().querySelectorAll('h1, h2, h3')].find(heading => heading.textContent === text)!
+
+beforeEach(async () => {
+  localStorage.clear()
+  await onServer(server => server.signIn('lin'))
+  await useUserStore().fetchUserInfo()
+  store.setBookInfo((await getBookContents(12)).data)
+  scrollTo({ top: 0, behavior: 'instant' })
+})
+
+test('the catalogue opens where one reads, and leads to headings here and in other articles', async () => {
+  const router = await open(Catalogue, 1232)
+  const place = page.getByRole('button', { name: '3.2　栈的顺序存储' })
+  await expect.element(place).toHaveAttribute('aria-current')
+  expect(place.element().getBoundingClientRect().bottom).toBeLessThan(innerHeight / 2)
+
+  // the one tapped last counts
+  await page.getByRole('button', { name: '用C语言描述' }).click()
+  await page.getByRole('button', { name: '栈满与扩容' }).click()
+  await expect.poll(() => getTop(findHeading('栈满与扩容')), patiently).toBe(80)
+
+  await page.getByRole('button', { name: '循环队列' }).click()
+  await whenReady(1234)
+  expect(router.currentRoute.value.params.anchor).toBe(findHeading('循环队列').id)
+  await page.getByRole('button', { name: '第四章　树与二叉树', exact: true }).click()
+  await whenReady(1240)
+  await expect.element(page.getByRole('button', { name: '4.2　二叉树的遍历' })).toBeVisible()
+})
+
+test('a hit lights up in the text for three seconds', async () => {
+  await open(SearchBook, 1232)
+  const html = getText().innerHTML
+  await page.getByPlaceholder('搜索内容').fill('数组')
+  await userEvent.keyboard('{Enter}')
+  const hit = page.getByRole('button', { name: '让它们共用一个数组' })
+  await expect.element(hit).toBeVisible()
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  hit.element().dispatchEvent(new MouseEvent('click'))
+  vi.advanceTimersByTime(500)
+  const marks = [...getText().querySelectorAll<HTMLElement>('.mark-bg')]
+  const chosen = marks.filter(mark => mark.style.background)
+  expect(chosen).toHaveLength(1)
+  expect(getTop(chosen[0]!)).toBe(80)
+  const before = document.createRange()
+  before.setStart(chosen[0]!.closest('[data-block-id]')!, 0)
+  before.setEndBefore(chosen[0]!)
+  expect(before.toString()).toMatch(/让它们共用一个$/)
+  vi.advanceTimersByTime(3000)
+  expect(getText().innerHTML).toBe(html)
+})
+
+test('only the latest search counts, and long ones aren’t sent', async () => {
+  await open(SearchBook, 1232)
+  const search = async (words: string) => {
+    await page.getByPlaceholder('搜索内容').fill(words)
+    await userEvent.keyboard('{Enter}')
+  }
+  await onServer(server => void Object.assign(server, { release: server.hold('/book/search') }))
+  await search('栈')
+  await search('没有的词')
+  await expect.element(page.getByText('没有搜索结果～')).toBeVisible()
+  await onServer(server => (server as unknown as { release: () => void }).release())
+  await search('字'.repeat(50))
+  await expect.element(page.getByText('没有搜索结果～')).toBeVisible()
+
+  await search('字'.repeat(51))
+  await expect.element(page.getByText('限50字以内')).toBeVisible()
+  const list = [...document.querySelectorAll('.results li')].map(entry => entry.textContent)
+  expect(list).toEqual(['字'.repeat(50), '没有的词'])
+})
+
+test('printed pages are found in the open article and in other chapters', async () => {
+  const router = await open(SkipPage, 1232)
+  const field = page.getByRole('spinbutton')
+  const jumpTo = async (number: number) => {
+    await field.fill(String(number))
+    await userEvent.keyboard('{Enter}')
+  }
+  const getMarkerTop = () => getTop(getText().querySelector('.ebook-page')!)
+
+  await jumpTo(15) // begins where the article's first page ends
+  await expect.poll(getMarkerTop).toBe(80)
+  await jumpTo(14)
+  await expect.poll(() => scrollY).toBe(0)
+
+  await jumpTo(30)
+  await expect.element(page.getByText('本书没有第30页')).toBeVisible()
+  expect(router.currentRoute.value.params.articleId).toBe('1232')
+  await jumpTo(20)
+  await whenReady(1240)
+  await expect.element(field).toHaveValue(20)
+})
+
+test('the buttons beside it lead on by a screen or an article', async () => {
+  await page.viewport(390, 800)
+  await open(SkipPage, 1210)
+  const press = (name: string) => page.getByTitle(name).click()
+  await expect.element(page.getByTitle('上一篇')).toBeDisabled()
+  await press('下一篇')
+  await whenReady(1211)
+  await expect.element(page.getByTitle('上一屏')).toBeDisabled()
+  await press('下一屏')
+  await expect.poll(() => scrollY).toBe(680)
+  await press('上一屏')
+  await expect.poll(() => scrollY).toBe(0)
+})
