@@ -25,11 +25,11 @@ interface Stages {
   /** The former article is about to go. */
   onLeave: () => void
   /** The requests for the new one are on their way. */
-  onRequest: (visit: Visit) => void
+  onRequest: () => void
   /** The text can be read. */
   onText: (text: HTMLElement, visit: Visit) => void
   /** The pictures are there too, and the blocks at their final places. */
-  onReady: (article: ArticleDetails, visit: Visit) => void
+  onReady: (article: ArticleDetails) => void
 }
 
 /** Loads the article of a place, again when it changes. A newer load drops what an older one still waits for. */
@@ -65,7 +65,7 @@ export function useArticleLoad(
     const fonts = Promise.race([whenTypesetterSettled(), wait(FONTS_MS)])
     const { roomId } = globalStore
     const answering = getArticleDetails({ id: place.articleId, ...(roomId && { roomId }) })
-    stages.onRequest(visit)
+    stages.onRequest()
     const answer = await answering.catch(() => undefined)
     if (visit.aborted) return
     isLoading.value = false
@@ -77,6 +77,7 @@ export function useArticleLoad(
     const details = answer.data
     article.value = details
     await nextTick() // the text has the article's classes
+    if (visit.aborted) return
     const text = textElement.value!
     await writeText(text, sanitizeArticle(details.htmlBody), fonts, visit)
     if (visit.aborted) return
@@ -94,7 +95,7 @@ export function useArticleLoad(
     await Promise.race([whenImagesReady(text), wait(PICTURES_MS)])
     if (visit.aborted) return
     globalStore.setArticleInfo(details)
-    stages.onReady(details, visit)
+    stages.onReady(details)
     updateArticleReady(true)
   }
 
