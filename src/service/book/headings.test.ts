@@ -15,6 +15,15 @@ const contents = buildContentsTree([
     ],
   },
   { id: 12, name: '1.2 栈', parentId: 10, structure: [{ id: 'd', tagName: 'H3', text: '入栈' }] },
+  {
+    id: 13,
+    name: '1.3 队列',
+    parentId: 10,
+    structure: [
+      { id: 'e', tagName: 'H2', text: '1.3 队列' },
+      { id: 'f', tagName: 'H3', text: '出队' },
+    ],
+  },
 ])
 
 test.each([
@@ -22,6 +31,7 @@ test.each([
   ['b', '1.1 链表 > 结点'],
   ['c', '1.1 链表 > 结点 > 指针'],
   ['d', '1.2 栈 > 入栈'], // not below the section of the article before
+  ['f', '1.3 队列 > 出队'], // its title stands among its headings
   ['gone', ''],
 ])('the heading of block %s is found under "%s"', (blockId, path) => {
   expect(joinName(contents, blockId)).toBe(path)

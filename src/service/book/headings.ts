@@ -13,7 +13,8 @@ export function joinName(contents: ChapterNode[] | null | undefined, blockId?: I
       .filter(({ tagName, articleId }) => /^h2$/i.test(tagName) && articleId === heading.articleId)
       .pop()
     const isSubSection = /^h3$/i.test(heading.tagName)
-    return [article?.name, isSubSection && section?.text, heading.text].filter(Boolean).join(' > ')
+    const parts = [article?.name, isSubSection && section?.text, heading.text].filter(Boolean)
+    return parts.filter((part, index) => part !== parts[index - 1]).join(' > ') // an article may list its own title
   }
   return ''
 }

@@ -1,0 +1,99 @@
+import { computed, ref, watch } from 'vue'
+import { useRoute } from 'vue-router'
+import { getBookNotes, type BookNotesQuery, type NoteRecord } from '@/service/api/articles'
+import { joinName } from '@/service/book/headings'
+import type { Id } from '@/service/http/apiTypes'
+import { groupHandler } from '@/service/lists/groupHandler'
+import { usePagedList } from '@/service/lists/usePagedList'
+import { useGlobalStore } from '@/service/state/globalStore'
+
+export type NoteView = 'mine' | 'course' | 'teacher'
+
+export interface ListedNote extends NoteRecord {
+  /** The headings that it lies under, as HTML. */
+  allText: string
+  /** The same for all notes below one heading. */
+  place: string
+}
+
+/** The notes on the open book, narrowed and ordered as its reader likes, page by page. */
+export function useBookNotes() {
+  const globalStore = useGlobalStore()
+  const bookId = String(useRoute().params.bookId)
+  const view = ref<NoteView>('mine')
+  const sort = ref<BookNotesQuery['sort']>('content')
+  const articleId = ref<Id | null>()
+
+  function locate(note: NoteRecord): ListedNote {
+    const { articleName = '', hBlockId, hTagName } = note
+    const path = hTagName === 'H1' ? '' : joinName(globalStore.bookInfo.contents, hBlockId)
+    return { ...note, allText: path || articleName, place: `${note.articleId} ${hBlockId}` }
+  }
+  async function getNotes(page: Pick<BookNotesQuery, 'page' | 'pageSize'>) {
+    const answer = await getBookNotes({
+      ...page,
+      id: bookId,
+      sort: sort.value,
+      [view.value]: true,
+      articleId: articleId.value || undefined,
+      roomId: globalStore.roomId,
+    })
+    if (answer.status !== 200) return answer as never
+    return { ...answer, data: { ...answer.data, items: answer.data.items.map(locate) } }
+  }
+  const { state, page, loading, hasFailed, isCompleted, fetchData } = usePagedList(getNotes)
+
+  /** Since a note was deleted, the first of the next page stands on the last one that is here. */
+  let hasShifted = false
+  async function fetchMore(done?: (isEnd: boolean) => void) {
+    const next = page.value + (hasShifted ? 0 : 1)
+    await fetchData(state.list.length ? next : 1, done)
+    if (!hasFailed.value) hasShifted = false
+  }
+
+  const hasContents = computed(() => !!globalStore.bookInfo.contents)
+  watch(
+    [hasContents, view, sort, articleId, () => globalStore.roomId],
+    () => {
+      state.list = []
+      isCompleted.value = false
+      hasShifted = false
+      if (hasContents.value) void fetchData()
+    },
+    { immediate: true },
+  )
+
+  /** A page that is asked for again brings some notes twice. */
+  const notes = computed(() => [...new Map(state.list.map(note => [note.id, note])).values()])
+  /** Cards below their headings, or all together in the order of time. Others' notes on the same words share a card. */
+  const sections = computed(() => {
+    if (sort.value === 'time') return [{ place: '', name: '', cards: notes.value.map(note => [note]) }]
+    return groupHandler(notes.value, 'place').map(section => ({
+      place: section[0]!.place,
+      name: section[0]!.allText,
+      cards: view.value === 'mine' ? section.map(note => [note]) : groupHandler(section, 'text'),
+    }))
+  })
+
+  return {
+    view,
+    sort,
+    articleId,
+    notes,
+    sections,
+    isLoading: computed(() => loading.value || !hasContents.value),
+    hasFailed,
+    isCompleted,
+    fetchMore,
+
+    change(id: number, fields: Partial<NoteRecord>) {
+      const note = state.list.find(one => one.id === id)
+      if (note) Object.assign(note, fields)
+    },
+    remove(id: number) {
+      state.list = state.list.filter(note => note.id !== id)
+      hasShifted = true
+      if (!isCompleted.value) void fetchMore()
+    },
+  }
+}
