@@ -143,8 +143,19 @@ export function useTaskOpener(
     }
   }
 
+  /** Opens a resource that nobody was set as a task. */
+  function openResource() {
+    const current = getTask()
+    const { type, subtype, thirdid } = current.attributes ?? {}
+    if (type === 'video') return previewVideo()
+    if (type === 'code' && !subtype) return openCodeHandler()
+    const isSimulation = subtype === 'code_h5' && !thirdid
+    return isSimulation && platformFlags.isNativeMobile ? checkH5Handler() : openTaskDialog(current)
+  }
+
   return {
     gotoTaskComplete,
+    openResource,
     getTaskBegin,
     getTaskDone: finishTask,
     previewVideo,

@@ -2,21 +2,17 @@ import { expect, test } from 'vitest'
 import type { TaskAttributes, TaskDetails } from '@/service/api/taskRecords'
 import { listActions } from './listActions'
 
-const listLabels = (record: TaskDetails, isStudent: boolean, progress = {}) =>
-  listActions(
-    record,
-    { isStudent },
-    { isCompleted: false, isToRedo: false, isExpired: false, ...progress },
-  ).map(({ label }) => label)
+const listLabels = (record: TaskDetails, isStudent: boolean) =>
+  listActions(record, { isStudent }).map(({ label }) => label)
 
-test.each([
+test.each<[string, TaskDetails]>([
   ['去完成', {}],
   ['查阅', { isCompleted: true }],
-  ['待重做', { isCompleted: true, isToRedo: true }],
-  ['查阅', { isToRedo: true, isExpired: true }],
+  ['待重做', { isCompleted: true, taskStatus: '待重做' }],
+  ['查阅', { taskStatus: '待重做', endTime: '2024-03-01T00:00:00' }],
 ])('a student sees %s on a task that is %o', (label, progress) => {
-  expect(listLabels({ taskType: 'work' }, true, progress)).toEqual([label])
-  expect(listLabels({ taskType: 'work' }, false, progress)).toEqual(['查看'])
+  expect(listLabels({ taskType: 'work', ...progress }, true)).toEqual([label])
+  expect(listLabels({ taskType: 'work', ...progress }, false)).toEqual(['查看'])
 })
 
 test.each<
