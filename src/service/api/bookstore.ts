@@ -67,6 +67,8 @@ export interface OrganizationSummary extends NamedEntry {
 
 export interface OrganizationListQuery {
   categoryId: Id
+  /** Name of that category. */
+  type: string
   keyword: string
   sortBy: '' | 'time' | 'bookCount'
   sortOrder: '' | 'asc' | 'desc'
