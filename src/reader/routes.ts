@@ -1,10 +1,17 @@
 /** One screen, so that a book that turns out to be opened in the wrong mode keeps its frame. */
 const Reader = () => import('./frame/Reader.vue')
+const Read = () => import('./read/Read.vue')
+const Source = () => import('./panels/Source')
+const WorkPanel = () => import('./panels/WorkPanel')
+const CodePanel = () => import('./panels/CodePanel')
+const ExamPanel = () => import('./panels/ExamPanel')
 
 /** Screens of the open book by route name: the two frames, and their pages. */
 export const screens = {
-  Reader,
-  Prepare: Reader,
-  ReaderRead: () => import('./read/Read.vue'),
-  PrepareRead: () => import('./read/Read.vue'),
+  ...{ Reader, Prepare: Reader },
+  ...{ ReaderRead: Read, PrepareRead: Read },
+  ...{ ReaderResource: Source, PrepareResource: Source },
+  ...{ ReaderWork: WorkPanel, PrepareWork: WorkPanel },
+  ...{ ReaderCode: CodePanel, PrepareCode: CodePanel },
+  ...{ ReaderExam: ExamPanel, PrepareExam: ExamPanel },
 }

@@ -1,0 +1,3 @@
+import { makePanel } from './makePanel'
+
+export default makePanel('source')
