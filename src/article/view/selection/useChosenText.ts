@@ -1,9 +1,11 @@
 import { Notify } from 'quasar'
 import { computed, nextTick, onBeforeUnmount, onMounted, shallowRef, watch, type Ref } from 'vue'
 import { platformFlags } from '@/service/native/platformFlags'
+import { useGlobalStore } from '@/service/state/globalStore'
 import { useDomListener } from '@/ui/useDomListener'
 import type { HighlightManager } from '../../highlight/manager'
 import { readSelection } from '../../highlight/passage'
+import { findTappedMark } from '../findTappedMark'
 import { placeToolbar, type Spot } from './placeToolbar'
 import { watchSelection } from './watchSelection'
 
@@ -11,15 +13,15 @@ import { watchSelection } from './watchSelection'
 const LONGEST = 300
 /** Phones show a menu of their own above what is selected, and handles below it, px. */
 const [SYSTEM_MENU, HANDLES] = platformFlags.isMobile ? [platformFlags.isNativeMobile ? 0 : 60, 20] : [0, 0]
-/** Notes lie over underlines: a tap means them. */
-const KINDS = ['note', 'discuss', 'line']
 
 /** What the reader has selected in the text, or else the mark that was tapped, and the place of the toolbar for it. */
 export function useChosenText(
   text: HTMLElement,
   toolbar: Readonly<Ref<HTMLElement | null>>,
-  { curLocation, getMarks, getDoms }: HighlightManager,
+  highlights: HighlightManager,
 ) {
+  const { curLocation, getDoms } = highlights
+  const globalStore = useGlobalStore()
   const selected = shallowRef<{ range: Range; words: string }>()
   const passage = computed(() => selected.value?.range ?? curLocation.value)
 
@@ -58,11 +60,10 @@ export function useChosenText(
   onMounted(() => (stopWatching = watchSelection(text, toolbar.value!, choose)))
   onBeforeUnmount(() => stopWatching())
 
-  useDomListener(text, 'click', ({ target, clientX: x }) => {
-    if (selected.value) return // the click has ended a selection
-    const marks = getMarks(target as Node)
-    const mark = KINDS.map(kind => marks.find(({ extra }) => extra === kind)).find(Boolean)
-    if (!mark) return
+  useDomListener(text, 'click', event => {
+    const mark = findTappedMark(highlights, event)
+    if (!mark || (globalStore.device === 'ipad' && mark.extra !== 'line')) return // a sheet shows those
+    const { clientX: x } = event
     curLocation.value = mark
     findSpot.value = () => {
       const boxes = getDoms(mark.id).map(piece => piece.getBoundingClientRect())
