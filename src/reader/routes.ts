@@ -5,6 +5,7 @@ const Source = () => import('./panels/Source')
 const WorkPanel = () => import('./panels/WorkPanel')
 const CodePanel = () => import('./panels/CodePanel')
 const ExamPanel = () => import('./panels/ExamPanel')
+const Discuss = () => import('./panels/Discuss.vue')
 
 /** Screens of the open book by route name: the two frames, and their pages. */
 export const screens = {
@@ -13,5 +14,6 @@ export const screens = {
   ...{ ReaderResource: Source, PrepareResource: Source },
   ...{ ReaderWork: WorkPanel, PrepareWork: WorkPanel },
   ...{ ReaderCode: CodePanel, PrepareCode: CodePanel },
+  ...{ ReaderPost: Discuss, PreparePost: Discuss },
   ...{ ReaderExam: ExamPanel, PrepareExam: ExamPanel },
 }

@@ -7,6 +7,7 @@ export const panels: Partial<Record<MenuKey, Component>> = {
   sourceMenu: defineAsyncComponent(() => import('../panels/Source')),
   workMenu: defineAsyncComponent(() => import('../panels/WorkPanel')),
   codeMenu: defineAsyncComponent(() => import('../panels/CodePanel')),
+  discussMenu: defineAsyncComponent(() => import('../panels/Discuss.vue')),
   examMenu: defineAsyncComponent(() => import('../panels/ExamPanel')),
   taskMenu: defineAsyncComponent(() => import('@/tasks/TaskBar.vue')),
   noteMenu: defineAsyncComponent(() => import('@/article/Notebook.vue')),
