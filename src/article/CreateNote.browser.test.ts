@@ -1,0 +1,136 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { createMemoryHistory, createRouter, type Router } from 'vue-router'
+import type { HighlightSource, NoteRecord } from '@/service/api/articles'
+import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
+import { settings } from '@/service/settings'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { onServer } from '../../tests/setup/onServer'
+import CreateNote from './CreateNote.vue'
+
+const store = useGlobalStore()
+const field = page.getByPlaceholder('请写下你的笔记')
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const readNote = (id?: number) =>
+  onServer(({ db }, id) => (id ? db.notes.find(note => note.id === id)! : db.notes.at(-1)!), id)
+
+const point = { blockId: 'lifo', parentTagName: 'P', parentIndex: -2, textOffset: 0 }
+const passage: HighlightSource = { startMeta: point, endMeta: point, text: '栈', id: 'a', extra: 'none' }
+
+let router: Router
+async function signIn(name: string, address = '/read/1231') {
+  await onServer((server, name) => server.signIn(name), name)
+  await useUserStore().fetchUserInfo()
+  const routes = [
+    { path: '/read/:articleId', name: 'ReaderRead', component: CreateNote },
+    { path: '/prepare/:articleId', name: 'PrepareRead', component: CreateNote },
+  ]
+  router = createRouter({ history: createMemoryHistory(), routes })
+  await router.push(address)
+  mount(CreateNote, {
+    attachTo: document.body,
+    global: { plugins: [router], directives: { dialogDrag: {} } },
+  })
+}
+function openEditor(note?: NoteRecord) {
+  if (!note) store.setSection({ text: '栈', hs: passage })
+  store.setIsShowNoteDiscuss({ isShow: true, note_discuss: '笔记' })
+  if (note) store.setUpdateNoteInfo(note)
+}
+
+beforeEach(() => {
+  store.setRoomId(201)
+  store.setRoomList([])
+  store.setMineHighlights([])
+  store.setIsHighlighter(null)
+})
+
+test('what was typed outlives a refusal, the network’s return and a press on Back', async () => {
+  await signIn('lin')
+  openEditor()
+  for (const [text, fault] of [
+    ['', '请输入内容'],
+    ['四个字符', '最少5个字'],
+  ] as const) {
+    await field.fill(text)
+    await button('添加笔记').click()
+    await expect.element(page.getByText(fault)).toBeVisible()
+  }
+  await field.fill('后进先出的表')
+  await onServer(server => server.fail('/note/create'))
+  await button('添加笔记').click()
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await router.push('/read/1232')
+  expect([router.currentRoute.value.path, isNetworkReloadSuppressed()]).toEqual(['/read/1231', true])
+  await expect.element(field).toHaveValue('后进先出的表')
+
+  await button('添加笔记').click()
+  await expect
+    .poll(() => store.mineHighlights)
+    .toMatchObject([{ type: 'note', body: '后进先出的表', location: passage }])
+  expect(await readNote()).toMatchObject({
+    articleId: 1231,
+    startBlockId: 'lifo',
+    text: '栈',
+    isPublic: true,
+    roomIds: [201],
+  })
+  await router.push('/read/1232')
+  expect([router.currentRoute.value.path, isNetworkReloadSuppressed()]).toEqual(['/read/1232', false])
+})
+
+test('a note is given up with its mark; the next one begins empty', async () => {
+  await signIn('lin')
+  openEditor()
+  await field.fill('写了一半')
+  await page.getByLabelText('公开（仅班级内）').click()
+  await button('取消').click()
+  expect([store.isHighlighter?.mode, store.getSectionData]).toEqual(['note', {}])
+  await expect.element(field).not.toBeInTheDocument()
+
+  openEditor()
+  await expect.element(field).toHaveValue('')
+  await expect.element(page.getByLabelText('公开（仅班级内）')).toBeChecked()
+  await router.push('/read/1232') // nothing has been written: Back only closes the editor
+  await expect.element(field).not.toBeInTheDocument()
+  expect(router.currentRoute.value.path).toBe('/read/1231')
+})
+
+test('a changed note keeps its pictures, its look and who may see it', async () => {
+  await signIn('lin')
+  const note = await onServer(({ db }, address) => {
+    const own = db.notes.find(({ userId, body }) => userId === 5 && body)!
+    own.images = ['2026/10/a-long-key-of-the-object-store.png', `${address}/files/video/stack.jpg!screenshow`]
+    return Object.assign(own, { isPublic: false, color: 'pink-color-highlight' })
+  }, settings.cdnOrigin)
+  store.setMineHighlights([note])
+  openEditor(note)
+  await expect.poll(() => document.querySelectorAll('.note-pictures img')).toHaveLength(2)
+  await field.fill('改过的笔记')
+  await button('修改笔记').click()
+  const changed = { body: '改过的笔记', isPublic: false, color: 'pink-color-highlight' }
+  await expect.poll(() => store.mineHighlights).toMatchObject([changed])
+  expect(await readNote(note.id)).toMatchObject({
+    ...changed,
+    images: ['2026/10/a-long-key-of-the-object-store.png', 'video/stack.jpg'],
+  })
+  expect(store.isHighlighter).toBeNull()
+})
+
+test.each([
+  ['lin', '/read/1231', null, [], []],
+  ['wang', '/read/1231', 201, [201, 202], [201, 202]],
+  ['wang', '/read/1231', 201, [999], []], // the classes of another book
+  ['wang', '/prepare/1231', 201, [], [201, 202]], // the platform knows his classes
+])('%s at %s, in class %s, shares a note with %s', async (name, address, roomId, rooms, expected) => {
+  await signIn(name, address)
+  store.setRoomId(roomId)
+  store.setRoomList(rooms.map(id => ({ id, name: '' })))
+  openEditor()
+  await field.fill('大家都看看')
+  await button('添加笔记').click()
+  await expect.poll(async () => (await readNote()).body).toBe('大家都看看')
+  expect((await readNote()).roomIds).toEqual(expected)
+})
