@@ -9,6 +9,12 @@ const run = (commands as unknown as Record<string, (...args: unknown[]) => Promi
 export const onServer = <T, A extends unknown[]>(work: (server: StandIn, ...args: A) => T, ...args: A) =>
   run(String(work), args) as Promise<Awaited<T>>
 
+/** Holds back the next answer to a call. Returns the way to let it go. */
+export async function hold(call: string) {
+  await onServer((server, call) => void Object.assign(server, { [call]: server.hold(call) }), call)
+  return () => onServer((server, call) => (server as never as Record<string, () => void>)[call]!(), call)
+}
+
 beforeEach(async () => {
   await onServer(server => server.reset())
   const origin = await onServer(server => server.origin)

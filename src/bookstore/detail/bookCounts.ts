@@ -1,5 +1,5 @@
 import type { BookResourceInfo, BookTaskCount, ResourceCount } from '@/service/api/bookstore'
-import type { Count } from './countChart'
+import type { Count } from './makeCountChart'
 
 const RESOURCE_KINDS: Record<ResourceCount, string> = {
   picCnt: '图片数',

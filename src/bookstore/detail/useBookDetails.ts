@@ -19,7 +19,10 @@ export function useBookDetails() {
     if (String(book.value.id) === bookId) {
       // somebody has signed in or out: the page stays, but nothing may act on the former user's marks
       Object.assign(book.value, { isFav: undefined, isVote: undefined, applyStatus: undefined })
-    } else loading.value = true
+    } else {
+      loading.value = true
+      book.value = normalizeBook({})
+    }
 
     const answer = await getBookDetailsById(bookId).catch(() => undefined)
     if (answer?.status !== 200 || !isWanted()) return

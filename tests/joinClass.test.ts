@@ -1,0 +1,32 @@
+import { chromium, devices } from 'playwright'
+import { afterAll, expect, test } from 'vitest'
+import { startStandIn } from '../stand-in/startStandIn.ts'
+import { launchOptions } from './setup/browser.ts'
+
+const server = await startStandIn()
+const browser = await chromium.launch(launchOptions)
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+})
+
+test('a student joins a class by its code, reads its book, and comes back to the book’s page', async () => {
+  server.signIn('sun')
+  const page = await browser.newPage({ ...devices['Pixel 5'], locale: 'zh-CN' })
+  await page.goto(`${server.origin}/m/index.html#/index`)
+  await page.getByRole('link', { name: '班级码' }).click()
+  await page.getByPlaceholder('请输入班级码').fill('820416')
+  await page.getByRole('button', { name: '加入班级' }).click()
+  await page.getByLabel('学号').fill('20260412')
+  await page.getByRole('button', { name: '确认' }).click()
+  await page.waitForURL('**#/personal/mybooks?type=room&sort=addTime')
+
+  await page.goto(`${server.origin}/m/index.html#/vizuDive/details/12`)
+  await page.getByRole('button', { name: '去学习' }).click()
+  await page.waitForURL('**#/reader/12/read/1210')
+  // what the class was set
+  await page.getByRole('navigation').getByRole('button', { name: '作业' }).waitFor()
+  await page.getByRole('navigation').getByRole('button', { name: '返回' }).click()
+  await page.waitForURL('**#/vizuDive/details/12')
+  expect(await page.getByRole('heading', { name: '数据结构与算法基础' }).isVisible()).toBe(true)
+})
