@@ -1,0 +1,56 @@
+import { chromium, devices } from 'playwright'
+import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
+import { startStandIn } from '../stand-in/startStandIn.ts'
+import { launchOptions } from './setup/browser.ts'
+
+const server = await startStandIn()
+const browser = await chromium.launch(launchOptions)
+beforeEach(() => server.reset())
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+})
+
+test('on a phone, what is marked stays marked, and a tapped note can be read, changed and deleted', async () => {
+  server.signIn('lin')
+  const context = await browser.newContext({ ...devices['Pixel 5'], locale: 'zh-CN' })
+  onTestFinished(() => context.close())
+  const page = await context.newPage()
+  await page.goto(`${server.origin}/m/index.html#/reader/12/read/1232`)
+  const text = page.locator('#text-wrap')
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
+
+  await text
+    .locator('p')
+    .first()
+    .evaluate(paragraph =>
+      getSelection()!.setBaseAndExtent(paragraph.firstChild!, 0, paragraph.firstChild!, 6),
+    )
+  await tap('高亮')
+  await tap('蓝色')
+  await page.reload()
+  const line = text.locator('.blue-color-highlight')
+  expect(await line.textContent()).toBe('在上一节中，')
+
+  const notes = text.locator('.note-color-highlight')
+  expect(await notes.count()).toBe(2)
+  await notes.first().tap()
+  const sheet = page.locator('.show-note-discuss')
+  await sheet.getByText('不要写反！').waitFor()
+  await sheet.getByLabel('更多').tap()
+  await tap('编辑')
+  await page.getByPlaceholder('请写下你的笔记').fill('先移动再写入')
+  await tap('修改笔记')
+  await sheet.getByText('先移动再写入').waitFor()
+
+  await sheet.getByLabel('更多').tap()
+  await tap('删除')
+  await tap('确认')
+  await sheet.waitFor({ state: 'detached' })
+  expect(await notes.count()).toBe(1)
+  await line.tap()
+  await tap('取消高亮')
+  await expect
+    .poll(() => server.db.notes.filter(({ userId, articleId }) => userId === 5 && articleId === 1232).length)
+    .toBe(2)
+})
