@@ -1,0 +1,65 @@
+import { Notify } from 'quasar'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp } from 'vue'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import type { TaskDetails } from '@/service/api/taskRecords'
+import { bus } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { useTaskDialog } from '@/tasks/useTaskDialog'
+import { server } from '../../../../tests/setup/server'
+import { useItemOpener } from './useItemOpener'
+
+const notice = vi.spyOn(Notify, 'create').mockReturnValue(() => {})
+const { isTaskOpen, taskDetails, closeTaskDialog } = useTaskDialog()
+const tap = (taskDetails: TaskDetails) => bus.emit('gotoComplete', { type: '', taskDetails })
+const [WITHDRAWN, READING, MARKDOWN, DISCUSSION] = [121150, 122150, 122251, 122250]
+
+beforeEach(async () => {
+  vi.clearAllMocks()
+  closeTaskDialog()
+  server.signIn('lin')
+  await useUserStore().fetchUserInfo()
+  useFocusStore().setRoomEndedMap([{ id: 201, isEnded: false }])
+  useGlobalStore().setRoomId(201)
+
+  const setup = () => useItemOpener({ bookId: 12 })
+  const component = { setup, render: () => null }
+  const router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/:bookId', component }] })
+  await router.push('/12')
+  const app = createApp(component).use(router)
+  app.mount(document.createElement('div'))
+  return () => app.unmount()
+})
+
+test('of two tapped tasks the second opens, as the platform has it', async () => {
+  const answer = server.hold(`/task/details?id=${DISCUSSION}`)
+  tap({ id: DISCUSSION, taskType: 'post' })
+  tap({ id: MARKDOWN, taskType: 'file', name: '旧名' })
+  await vi.waitFor(() => expect(isTaskOpen.value).toBe(true))
+  answer()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(taskDetails.value).toMatchObject({ id: MARKDOWN, name: '链表画图三步法', isTask: true })
+})
+
+test.each([
+  ['has been withdrawn', false, '该资料已被老师撤下，请查看新版课程大纲'],
+  ['belongs to an ended class', true, '班级已结课，无法完成任务'],
+])('a task that %s says so instead of opening', async (_why, isEnded, message) => {
+  useFocusStore().setRoomEndedMap([{ id: 201, isEnded }])
+  tap({ id: WITHDRAWN, taskType: 'file' })
+  await vi.waitFor(() => expect(notice).toHaveBeenCalledWith(expect.objectContaining({ message })))
+  expect(isTaskOpen.value).toBe(false)
+})
+
+test('students see on a task’s card that it is done', () => {
+  const card = vi.fn()
+  bus.on(`updateTask:${READING}`, card)
+  const report = () => bus.emit('taskCompletedEvent', { taskId: READING, completed: true })
+  report()
+  bus.emit('taskCompletedEvent', { taskId: READING }) // it was only run
+  useUserStore().keepUserInfo({ id: 7, userType: 'teacher' })
+  report()
+  expect(card.mock.calls).toEqual([[true]])
+})
