@@ -1,0 +1,113 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { h } from 'vue'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { getBookContents } from '@/service/api/books'
+import { bus } from '@/service/state/bus'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { onServer } from '../../tests/setup/onServer'
+import AddBookmark from './AddBookmark.vue'
+import BookMark from './BookMark.vue'
+import { useBookmarkStore } from './bookmarkStore'
+import { useContentReady } from './contentReady'
+
+const store = useGlobalStore()
+const bookmarkStore = useBookmarkStore()
+const { updateArticleReady } = useContentReady()
+const button = (name: string) => page.getByRole('button', { name })
+const listTexts = () => bookmarkStore.bookmarks.map(({ text }) => text)
+
+const block = (id: string, content: string, className = '') =>
+  `<p data-block-id="${id}" class="${className}" style="height: 60vh">${content}</p>`
+
+async function open(html: string) {
+  const place = { bookId: 12, articleId: 1232 }
+  const routes = [{ path: '/', name: 'ReaderRead', component: BookMark }]
+  const router = createRouter({ history: createMemoryHistory(), routes })
+  await router.push('/')
+  const text = h('div', { id: 'text-wrap', innerHTML: html })
+  const toggle = h(AddBookmark, { ...place, style: 'position: fixed; top: 0; left: 0' })
+  mount(
+    { render: () => [text, toggle, h(BookMark, place)] },
+    { attachTo: document.body, global: { plugins: [router] } },
+  )
+  updateArticleReady(true)
+  onTestFinished(() => updateArticleReady(false))
+}
+
+beforeEach(async () => {
+  await onServer(server => server.signIn('lin'))
+  await useUserStore().fetchUserInfo()
+  store.setBookInfo((await getBookContents(12)).data)
+  await bookmarkStore.fetchBookmarks(12)
+  window.scrollTo(0, 0)
+})
+
+test('a bookmark marks the block that is being read, and a second tap takes it away', async () => {
+  const words = '用表格比较两种栈。'
+  await open(
+    block('a', '开头') +
+      `<div class="table-p" style="height: 60vh"><table data-block-id="b"><td>${words.repeat(5)}</td></table></div>` +
+      block('c', '<img alt=""><em>图3-2</em>', 'img-container') +
+      block('d', '结尾').repeat(3),
+  )
+  for (const [id, text] of [
+    ['b', words.repeat(5).slice(0, 40)],
+    ['c', '[图片]'],
+  ]) {
+    document.querySelector(`[data-block-id="${id}"]`)!.scrollIntoView({ behavior: 'instant' })
+    await expect.element(button('添加书签')).toBeVisible()
+    await button('添加书签').click()
+    await expect.element(button('删除书签').first()).toHaveAttribute('title')
+    expect(await onServer(({ db }) => db.bookmarks.at(-1))).toMatchObject({
+      startBlockId: id,
+      text,
+      articleId: 1232,
+    })
+  }
+  await button('删除书签').first().click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.element(button('添加书签')).toBeVisible()
+  expect(listTexts()).not.toContain('[图片]')
+})
+
+test('the list keeps its numbers when it is narrowed, and leads to the blocks', async () => {
+  await open(block('a', '新的第一段'))
+  const items = () =>
+    Array.from(document.querySelectorAll('.bookmark-item .number'), item => item.textContent)
+  expect(items()).toEqual(['书签1', '书签2', '书签3'])
+  await page.elementLocator(document.querySelector('.chapter-select .q-select')!).click()
+  await page.getByRole('option', { name: /第三章/ }).click()
+  await expect.poll(items).toEqual(['书签2', '书签3'])
+
+  await page.getByText('书签3').click()
+  await expect.element(page.getByText('当前段落已不存在！')).toBeVisible()
+  const asked = new Promise(resolve => bus.once('gotoReaderEvent', resolve))
+  await page.getByText('书签2').click()
+  expect(await asked).toMatchObject({
+    name: 'Read',
+    params: { bookId: 12, articleId: 1231, anchor: 'orders' },
+  })
+})
+
+test('the list belongs to the book opened last, and stays as it is when the platform refuses', async () => {
+  const texts = listTexts()
+  expect(texts).toHaveLength(3)
+  await onServer(server => void Object.assign(server, { late: server.hold('/bookmark/list?bookId=12') }))
+  const late = bookmarkStore.fetchBookmarks(12)
+  await bookmarkStore.fetchBookmarks(11)
+  await onServer(server => (server as never as { late(): void }).late())
+  await late
+  expect(listTexts()).toEqual([])
+
+  await bookmarkStore.fetchBookmarks(12)
+  await onServer(server =>
+    ['list?bookId=12', 'create', 'delete'].forEach(call => server.fail(`/bookmark/${call}`)),
+  )
+  await bookmarkStore.fetchBookmarks(12)
+  await bookmarkStore.deleteBookmark(1)
+  await bookmarkStore.addBookmark({ articleId: 1232, text: '', startBlockId: 'a', percent: 0 })
+  expect(listTexts()).toEqual(texts)
+})

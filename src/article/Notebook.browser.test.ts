@@ -1,0 +1,102 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { getBookContents } from '@/service/api/books'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { onServer } from '../../tests/setup/onServer'
+import Notebook from './Notebook.vue'
+
+const store = useGlobalStore()
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const tab = (name: string) => page.getByRole('tab', { name })
+const card = (words: string) => page.getByRole('article').filter({ hasText: words })
+const countCards = () => document.querySelectorAll('.note-single').length
+
+async function open(name = 'lin', props: { articleId?: string } = {}) {
+  await onServer((server, name) => server.signIn(name), name)
+  await useUserStore().fetchUserInfo()
+  store.setBookInfo((await getBookContents(12)).data)
+  store.setRoomId(201)
+  const routes = [{ path: '/reader/:bookId/notebook', name: 'ReaderNotebook', component: Notebook }]
+  const router = createRouter({ history: createMemoryHistory(), routes })
+  await router.push('/reader/12/notebook')
+  mount(Notebook, { props, attachTo: document.body, global: { plugins: [router] } })
+}
+beforeEach(() => {
+  store.setDevice('pc')
+  window.scrollTo(0, 0)
+})
+
+test('only the view chosen last is shown; underlines can’t be edited', async () => {
+  await onServer(server => void Object.assign(server, { late: server.hold('/book/notes') }))
+  await open()
+  await tab('教师笔记').click()
+  await expect.element(card('均摊分析')).toBeVisible()
+  const shown = countCards()
+  await onServer(server => (server as never as { late(): void }).late())
+  await tab('我的笔记').click()
+  await tab('教师笔记').click()
+  await expect.poll(countCards).toBe(shown)
+
+  await tab('我的笔记').click()
+  await expect.element(card('对应 ++top').getByRole('button', { name: '编辑' })).toBeVisible()
+  const underline = card('原来的值仍留在数组里')
+  await expect.element(underline.getByRole('button', { name: '删除' })).toBeVisible()
+  await expect.element(underline.getByRole('button', { name: '编辑' })).not.toBeInTheDocument()
+})
+
+test('what a class noted on the same words shares a card, and its teacher can hide one of the notes', async () => {
+  await open('wang')
+  await tab('班级笔记').click()
+  const shared = card('最后入栈的元素总是最先出栈')
+  await expect.element(shared.getByText('羽毛球筒')).toBeVisible()
+  await expect.element(shared.getByText('“撤销”按钮')).not.toBeInTheDocument()
+  await shared.getByText('羽毛球筒').click()
+  await expect.element(shared.getByText('“撤销”按钮')).toBeVisible()
+
+  await shared.getByRole('button', { name: '禁用' }).nth(2).click()
+  await button('确认').click()
+  await expect.element(page.getByText('禁用成功')).toBeVisible()
+  const locked = await onServer(({ db }) => db.notes.filter(note => note.isLocked).map(({ body }) => body))
+  expect(locked).toContain('羽毛球筒！最后塞进去的球最先拿出来。')
+  await expect.poll(() => shared.getByRole('button', { name: '解锁' }).length).toBe(2) // one was hidden before
+})
+
+test('in the sheet, the list begins with the open article’s notes', async () => {
+  store.setDevice('ipad')
+  await open('lin', { articleId: '1232' })
+  await expect.element(card('对应 ++top')).toBeVisible()
+  expect(countCards()).toBe(3)
+  await page.elementLocator(document.querySelector('.chapter-select .q-select')!).click()
+  await page.getByRole('option', { name: /第三章/ }).click()
+  await expect.poll(countCards).toBeGreaterThan(6)
+})
+
+test('the list grows as it is scrolled, and a deleted note leaves no gap in it', async () => {
+  await onServer(({ db }) => {
+    const [first] = db.notes.filter(({ userId }) => userId === 5)
+    db.notes = Array.from({ length: 32 }, (_, index) => ({
+      ...first!,
+      id: index + 1,
+      body: `第${index + 1}条笔记`,
+    }))
+  })
+  await open()
+  await expect.poll(countCards).toBe(15)
+  await card('第1条笔记').getByRole('button', { name: '删除' }).click()
+  await button('确认').click()
+  await expect.element(card('第16条笔记')).toBeInTheDocument()
+  await expect.element(card('第1条笔记')).not.toBeInTheDocument()
+
+  const scrollDown = () => window.scrollTo(0, document.documentElement.scrollHeight)
+  await expect.poll(() => (scrollDown(), countCards())).toBe(31)
+  await expect.element(page.getByText('没有更多数据了～')).toBeVisible()
+
+  await onServer(server => server.fail('/note/delete'))
+  await card('第32条笔记').getByRole('button', { name: '删除' }).click()
+  await button('确认').click()
+  await expect.element(page.getByText('删除失败')).toBeVisible()
+  expect(countCards()).toBe(31)
+})
