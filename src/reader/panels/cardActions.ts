@@ -101,7 +101,8 @@ function listTeacherActions(item: TaskDetails, view: PanelView): CardAction[] {
 
   const isSummarized = isManaged && taskType && !view.isAuthor
   const summary = isPaper ? 'record' : 'classify'
-  if (isSummarized && !actions.some(({ does }) => does === summary)) actions.push(quiet('查看详情', summary))
+  if (isSummarized && !actions.some(({ does }) => does === summary))
+    actions.unshift(quiet('查看详情', summary))
   return actions
 }
 

@@ -1,0 +1,44 @@
+import { computed, ref, watch, type Ref } from 'vue'
+import type { BookTaskGroup } from '@/service/api/taskRecords'
+
+/** Drawn at first, and more whenever the end of those comes near. */
+const STEP = 30
+const NEAR = '800px'
+
+/** Of several hundred cards an old phone draws only as many as are scrolled to. `end` stands below them. */
+export function useGradualGroups(
+  groups: Ref<BookTaskGroup[]>,
+  end: Readonly<Ref<HTMLElement | null>>,
+  isWhole = false,
+) {
+  const limit = ref(isWhole ? Infinity : STEP)
+  const drawn = computed(() => {
+    let room = limit.value
+    const found: BookTaskGroup[] = []
+    for (const group of groups.value) {
+      if (room <= 0) break
+      found.push({ ...group, items: group.items.slice(0, room) })
+      room -= group.items.length
+    }
+    return found
+  })
+  const total = computed(() => groups.value.reduce((sum, { items }) => sum + items.length, 0))
+
+  // each step may leave the end in sight: then it is found there anew
+  watch(
+    [end, limit, total],
+    ([element], _before, onCleanup) => {
+      if (!element || limit.value >= total.value) return
+      const observer = new IntersectionObserver(
+        entries => {
+          if (entries.some(({ isIntersecting }) => isIntersecting)) limit.value += STEP
+        },
+        { root: element.closest('.in-sheet .groups'), rootMargin: NEAR },
+      )
+      observer.observe(element)
+      onCleanup(() => observer.disconnect())
+    },
+    { flush: 'post' },
+  )
+  return drawn
+}
