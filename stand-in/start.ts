@@ -1,4 +1,5 @@
 import buildWhenChanged from '../scripts/buildWhenChanged.ts'
+import { isRoomEnded } from './classes.ts'
 import { keepState } from './keepState.ts'
 import { DEMO_PASSWORD } from './seed/accounts.ts'
 import { startStandIn } from './startStandIn.ts'
@@ -24,5 +25,7 @@ const accounts = options.db.accounts.flatMap(({ userName, nickName, phoneNumber 
 })
 console.log(`\nOpen ${origin} and sign in as one of these people:`)
 console.table(accounts)
-console.log(`SMS codes appear here. What you do is kept; "npm start -- --fresh" begins anew.
+const classes = options.db.rooms.filter(room => !isRoomEnded(options.db, room))
+console.log(`Students join a class by its code: ${classes.map(({ name, code }) => `${name} ${code}`).join('，')}
+SMS codes appear here. What you do is kept; "npm start -- --fresh" begins anew.
 To stay signed in while you switch between colleges, open ${origin.replace('//', '//zentova.')} instead.`)

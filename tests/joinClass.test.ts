@@ -24,8 +24,9 @@ test('a student joins a class by its code, reads its book, and comes back to the
   await page.goto(`${server.origin}/m/index.html#/vizuDive/details/12`)
   await page.getByRole('button', { name: '去学习' }).click()
   await page.waitForURL('**#/reader/12/read/1210')
-  // what the class was set
-  await page.getByRole('navigation').getByRole('button', { name: '作业' }).waitFor()
+  await page.getByRole('button', { name: '更多' }).click()
+  await page.getByRole('button', { name: '任务' }).waitFor() // what the class was set
+  await page.keyboard.press('Escape')
   await page.getByRole('navigation').getByRole('button', { name: '返回' }).click()
   await page.waitForURL('**#/vizuDive/details/12')
   expect(await page.getByRole('heading', { name: '数据结构与算法基础' }).isVisible()).toBe(true)

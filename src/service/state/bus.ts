@@ -52,7 +52,6 @@ export interface BusEvents {
   setCloseDialog: []
   closeDialog: [isOpen: false]
   closeMindDialog: [isOpen: false]
-  authorInfo: []
 }
 type Handler = (...payload: never[]) => unknown
 
