@@ -101,6 +101,67 @@ test('an underline is made, restyled, found again at the next visit, and removed
   expect(readMarks()).toBe('')
 })
 
+test('a triple click in front of a task card chooses one paragraph', async () => {
+  await open(1231)
+  const paragraph = getText().querySelector('p:has(+ .card-mount-point)')!
+  await userEvent.tripleClick(paragraph)
+  await button('高亮').click()
+  await expect
+    .poll(() => readNotes(1231))
+    .toContain(`${paragraph.textContent}: yellow-color-highlight bg-line-highlight`)
+})
+
+test('a note stands on the words that were selected for it', async () => {
+  await open(1233)
+  await drag('估小了', '扩容')
+  await button('写笔记').click()
+  await expect.poll(readMarks).toBe('估小了要扩容')
+  await button('取消').click()
+  await expect.poll(readMarks).toBe('')
+
+  await drag('内存泄漏')
+  await button('写笔记').click()
+  await page.getByPlaceholder('请写下你的笔记').fill('容量倍增就好')
+  await button('添加笔记').click()
+  await expect.poll(() => readNotes(1233)).toEqual(['内存泄漏: 容量倍增就好'])
+  await findMark('内存泄漏').click()
+  await button('修改笔记').click()
+  await expect.element(page.getByPlaceholder('请写下你的笔记')).toHaveValue('容量倍增就好')
+})
+
+test('the toolbar stands beside the selected words, within the window', async () => {
+  await open(1233)
+  for (const words of ['顺序栈要', '便不存在了', '栈帧入栈', '告终']) {
+    await drag(words)
+    await expect.element(button('高亮')).toBeVisible()
+    const toolbar = document.getElementById('toolbar')!.getBoundingClientRect()
+    const chosen = getSelection()!.getRangeAt(0).getBoundingClientRect()
+    expect(toolbar.bottom <= chosen.top || toolbar.top >= chosen.bottom).toBe(true)
+    expect(Math.min(toolbar.left, toolbar.top)).toBeGreaterThan(0)
+    expect([toolbar.right < innerWidth, toolbar.bottom < innerHeight]).toEqual([true, true])
+    getSelection()!.removeAllRanges()
+  }
+})
+
+test('up to 300 characters can be chosen, and explained with their paragraph', async () => {
+  await open(1233)
+  const long = Object.assign(document.createElement('p'), { textContent: `前${'长'.repeat(301)}` })
+  long.dataset.blockId = 'long'
+  getText().append(long)
+  const select = (length: number) =>
+    getSelection()!.setBaseAndExtent(long.firstChild!, 1, long.firstChild!, 1 + length)
+
+  select(301)
+  await expect.element(page.getByText('选中的文字不超过300字！')).toBeVisible()
+  expect(getSelection()!.isCollapsed).toBe(true)
+
+  select(300)
+  const asked = new Promise(resolve => bus.once('openReaderLookupAi', resolve))
+  await button('AI解释').click()
+  expect(await asked).toEqual({ selectedText: '长'.repeat(300), context: long.textContent })
+  await expect.element(button('AI解释')).not.toBeInTheDocument()
+})
+
 test('what the platform refuses leaves the marks as they were', async () => {
   await open(1231)
   await expect.poll(readMarks).toContain('线性表。')
@@ -133,51 +194,4 @@ test('what the platform refuses leaves the marks as they were', async () => {
       '栈是只允许在一端进行插入和删除的线性表。允许操作的那一端: yellow-color-highlight bg-line-highlight',
     )
   expect(await readNotes(1231)).toHaveLength(notes.length)
-})
-
-test('a triple click in front of a task card chooses one paragraph', async () => {
-  await open(1231)
-  const paragraph = getText().querySelector('p:has(+ .card-mount-point)')!
-  await userEvent.tripleClick(paragraph)
-  await button('高亮').click()
-  await expect
-    .poll(() => readNotes(1231))
-    .toContain(`${paragraph.textContent}: yellow-color-highlight bg-line-highlight`)
-})
-
-test('a note stands on the words that were selected for it', async () => {
-  await open(1233)
-  await drag('估小了', '扩容')
-  await button('写笔记').click()
-  await expect.poll(readMarks).toBe('估小了要扩容')
-  await button('取消').click()
-  await expect.poll(readMarks).toBe('')
-
-  await drag('内存泄漏')
-  await button('写笔记').click()
-  await page.getByPlaceholder('请写下你的笔记').fill('容量倍增就好')
-  await button('添加笔记').click()
-  await expect.poll(() => readNotes(1233)).toEqual(['内存泄漏: 容量倍增就好'])
-  await findMark('内存泄漏').click()
-  await button('修改笔记').click()
-  await expect.element(page.getByPlaceholder('请写下你的笔记')).toHaveValue('容量倍增就好')
-})
-
-test('up to 300 characters can be chosen, and explained with their paragraph', async () => {
-  await open(1233)
-  const long = Object.assign(document.createElement('p'), { textContent: `前${'长'.repeat(301)}` })
-  long.dataset.blockId = 'long'
-  getText().append(long)
-  const select = (length: number) =>
-    getSelection()!.setBaseAndExtent(long.firstChild!, 1, long.firstChild!, 1 + length)
-
-  select(301)
-  await expect.element(page.getByText('选中的文字不超过300字！')).toBeVisible()
-  expect(getSelection()!.isCollapsed).toBe(true)
-
-  select(300)
-  const asked = new Promise(resolve => bus.once('openReaderLookupAi', resolve))
-  await button('AI解释').click()
-  expect(await asked).toEqual({ selectedText: '长'.repeat(300), context: long.textContent })
-  await expect.element(button('AI解释')).not.toBeInTheDocument()
 })

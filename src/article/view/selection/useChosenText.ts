@@ -1,5 +1,6 @@
 import { Notify } from 'quasar'
 import { computed, nextTick, onBeforeUnmount, onMounted, shallowRef, watch, type Ref } from 'vue'
+import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useDomListener } from '@/ui/useDomListener'
@@ -11,7 +12,7 @@ import { watchSelection } from './watchSelection'
 
 /** Characters that can be selected. */
 const LONGEST = 300
-/** Phones show a menu of their own above what is selected, and handles below it, px. */
+/** Phones show a menu above what is selected (the phone app has switched it off), and handles below it, px. */
 const [SYSTEM_MENU, HANDLES] = platformFlags.isMobile ? [platformFlags.isNativeMobile ? 0 : 60, 20] : [0, 0]
 
 /** What the reader has selected in the text, or else the mark that was tapped, and the place of the toolbar for it. */
@@ -38,6 +39,15 @@ export function useChosenText(
     selected.value = undefined
     curLocation.value = undefined
   }
+
+  watch(
+    () => globalStore.turnPageData,
+    () => passage.value && close(), // the text slides away from under the toolbar
+  )
+  watch(passage, isChosen => {
+    // iOS has shown it again together with its own menu
+    if (!isChosen && platformFlags.isIosNative && globalStore.device === 'ipad') void native.statusBar.hide()
+  })
 
   function choose(range: Range | null) {
     selected.value = undefined
