@@ -1,5 +1,5 @@
 import { chromium, devices } from 'playwright'
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, test } from 'vitest'
 import { startStandIn } from '../stand-in/startStandIn.ts'
 import { launchOptions } from './setup/browser.ts'
 
@@ -29,5 +29,5 @@ test('a student joins a class by its code, reads its book, and comes back to the
   await page.keyboard.press('Escape')
   await page.getByRole('navigation').getByRole('button', { name: '返回' }).click()
   await page.waitForURL('**#/vizuDive/details/12')
-  expect(await page.getByRole('heading', { name: '数据结构与算法基础' }).isVisible()).toBe(true)
+  await page.getByRole('heading', { name: '数据结构与算法基础' }).waitFor()
 })
