@@ -38,9 +38,9 @@ function getFileKey({ attributes }: Task) {
   return attributes?.resourceid === undefined ? undefined : String(attributes.resourceid)
 }
 
-function describeProgress(db: Db, task: Task, { isStaffView, room, visitor }: View): Details {
+function describeProgress(db: Db, task: Task, { isTeaching, room, visitor }: View): Details {
   if (!room) return {}
-  if (isStaffView) {
+  if (isTeaching) {
     const all = listProgress(db, task.id, room).map(({ progress }) => progress)
     return {
       studentCount: all.length,

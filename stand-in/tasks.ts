@@ -95,7 +95,7 @@ export function readView(db: Db, bookId: number, query: URLSearchParams, visitor
   if (isStaffView && !isTeaching) throw new ApiError(403, '您没有操作权限')
   const room = roomId ? findRoom(db, roomId) : undefined
   const isIn = isTeaching || (!!visitor && !!room?.studentIds.includes(visitor.id))
-  return { isStaffView, visitor, room: isIn ? room : undefined }
+  return { isStaffView, isTeaching, visitor, room: isIn ? room : undefined }
 }
 export type View = ReturnType<typeof readView>
 
