@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import type { HighlightSource, NoteRecord } from '@/service/api/articles'
+import type { HighlightSource } from '@/service/api/articles'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { MARK_STYLES } from '@/service/tables/highlights'
 import { createUuid } from '@/service/web/createUuid'
@@ -34,17 +34,12 @@ export function useSection(highlights: HighlightManager) {
     },
   )
 
-  const openEditor = () => globalStore.setIsShowNoteDiscuss({ isShow: true, note_discuss: '笔记' })
   return {
-    editNote(note: NoteRecord) {
-      openEditor()
-      globalStore.setUpdateNoteInfo(note)
-    },
     openNote(passage: Range | HighlightSource, text: string) {
       const source = beginSection([classVal, lineClassVal], passage, text)
       if (!source) return
       noteId = source.id
-      openEditor()
+      globalStore.setIsShowNoteDiscuss({ isShow: true, note_discuss: '笔记' })
     },
     openReport(passage: Range | HighlightSource, text: string) {
       isReporting.value = !!beginSection(['errata'], passage, text)
