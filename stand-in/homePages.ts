@@ -29,7 +29,7 @@ const grid = (minWidth: number) =>
   `display:grid;grid-template-columns:repeat(auto-fill,minmax(${minWidth}px,1fr));gap:12px`
 
 /** The colleges with the most books, as the home page's editors would set them. */
-const makeOrganizationBlock = (db: Db) =>
+const makeOrganizationBlock = (db: Db, origin: string) =>
   `<div class="academy-list" style="${grid(100)}">` +
   db.organizations
     .map(one => ({ ...one, count: listBooksOfOrganization(db, one).length }))
@@ -38,7 +38,7 @@ const makeOrganizationBlock = (db: Db) =>
     .map(
       ({ id, name }) =>
         `<div class="academy-icon" academyid="${id}" style="text-align:center;cursor:pointer">` +
-        `<img src="/files/college/${id}.svg" alt="" width="56" height="56"><div>${name}</div></div>`,
+        `<img src="${origin}/files/college/${id}.svg" alt="" width="56" height="56"><div>${name}</div></div>`,
     )
     .join('') +
   '</div>'
@@ -70,7 +70,7 @@ export const makeMainHome = (db: Db, origin: string): HomePageData => ({
     ...{ id, name, showType },
     homePageItems: toGroupItems(bookIds.map(bookId => findBook(db, bookId))),
   })),
-  organization: makeOrganizationBlock(db),
+  organization: makeOrganizationBlock(db, origin),
   links: linksBlock,
 })
 
