@@ -3,6 +3,7 @@ import { useRoute } from 'vue-router'
 import { getArticleHighlights, type HighlightSource, type NoteRecord } from '@/service/api/articles'
 import type { Id } from '@/service/http/apiTypes'
 import { useGlobalStore } from '@/service/state/globalStore'
+import { getLineClass } from '@/service/tables/highlights'
 import { createUuid } from '@/service/web/createUuid'
 import { parseJson } from '@/service/web/parseJson'
 import { queryText } from '@/service/web/queryText'
@@ -17,6 +18,7 @@ function readMark(record: NoteRecord): NoteRecord {
     typeof record.location === 'string' ? parseJson(record.location, record.location) : record.location
   return {
     ...record,
+    lineType: getLineClass(record.lineType),
     location: typeof location === 'object' ? { ...location, extra: record.type } : location,
   }
 }

@@ -13,6 +13,9 @@ export const HIGHLIGHT_LINES = [
   { id: 4, name: '波浪线', lineVal: 'wavy', lineClassVal: 'wavy-line-highlight' },
 ]
 
+/** How an underline's stored `lineType` is drawn: old ones say "default". */
+export const getLineClass = (lineType: string) => (lineType === 'default' ? 'solid-line-highlight' : lineType)
+
 /** The marks of notes (1) and discussions (2) on the text. */
 export const MARK_STYLES = [
   { id: 1, colorVal: '#2e9da466', classVal: 'note-color-highlight', lineClassVal: 'dashed-line-highlight' },
