@@ -69,8 +69,8 @@ test('a bookmark marks the block that is being read, and a second tap takes it a
   }
   await button('删除书签').first().click()
   await page.getByRole('button', { name: '确定' }).click()
+  await expect.poll(listTexts).not.toContain('[图片]')
   await expect.element(button('添加书签')).toBeVisible()
-  expect(listTexts()).not.toContain('[图片]')
 })
 
 test('the list keeps its numbers when it is narrowed, and leads to the blocks', async () => {
