@@ -1,0 +1,129 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import type { Component } from 'vue'
+import { page } from 'vitest/browser'
+import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
+import { getBookContents } from '@/service/api/books'
+import { bus } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { onServer } from '../../../tests/setup/onServer'
+import CodePanel from './CodePanel'
+import Discuss from './Discuss.vue'
+import ExamPanel from './ExamPanel'
+import WorkPanel from './WorkPanel'
+
+const globalStore = useGlobalStore()
+
+const pages: Record<string, Component> = {
+  ...{ Work: WorkPanel, Code: CodePanel, Exam: ExamPanel, Post: Discuss },
+}
+const routes = ['Reader', 'Prepare'].flatMap(mode =>
+  Object.entries(pages).map(([tab, component]) => ({
+    ...{ path: `/${mode}/:bookId/${tab}`, name: mode + tab, component, props: true },
+  })),
+)
+
+/** Opens a page of book 12, or its panel in the sheet, as the reader's frame does. */
+async function open(userName: string, address: string, { roomId = 201, menu = '' } = {}) {
+  await onServer((server, name) => server.signIn(name), userName)
+  await useUserStore().fetchUserInfo()
+  globalStore.setBookInfo((await getBookContents(12)).data)
+  globalStore.setRoomId(roomId)
+  globalStore.setMenu(menu)
+  onTestFinished(() => globalStore.setMenu(''))
+  const router = createRouter({ history: createMemoryHistory(), routes })
+  await router.push(address)
+  const tab = String(router.currentRoute.value.name).replace(/Reader|Prepare/, '')
+  const panel = menu ? { component: pages[tab]!, props: { bookId: '12', menu } } : { component: RouterView }
+  const options = { attachTo: document.body, global: { plugins: [router] } }
+  return mount(panel.component, { props: panel.props, ...options })
+}
+const getCard = (name: string) => page.getByRole('article').filter({ hasText: name })
+const getButton = (card: string, name: string) => getCard(card).getByRole('button', { name, exact: true })
+
+beforeEach(() => useFocusStore().setRoomEndedMap([]))
+
+test('a student sees at once what was run and what is done, and that it was sent back', async () => {
+  await open('lin', '/Reader/12/Code')
+  await expect.element(getButton('反转单链表', '待重做')).toBeVisible()
+  bus.emit('taskCompletedEvent', { taskId: 122201 })
+  await expect.element(getCard('反转单链表').getByText('运行:8次')).toBeVisible()
+  bus.emit('taskCompletedEvent', { taskId: '122201', completed: true })
+  await expect.element(getButton('反转单链表', '查阅')).toBeVisible()
+  await expect.element(getCard('反转单链表').getByRole('img', { name: '已完成' })).toBeVisible()
+})
+
+test('an exam whose own page was run through is handed in, and nothing else is', async () => {
+  await open('lin', '/Reader/12/Exam')
+  await expect.element(getButton('期中考试', '去完成')).toBeVisible()
+  const reports: unknown[] = []
+  const listen = (report: unknown) => reports.push(report)
+  bus.on('taskCompletedEvent', listen)
+  onTestFinished(() => bus.off('taskCompletedEvent', listen))
+  for (const taskId of [122201, 123450]) bus.emit('taskCompletedEvent', { taskId })
+  await expect.element(getButton('期中考试', '查阅')).toBeVisible()
+  expect(reports.filter(report => (report as { completed?: boolean }).completed)).toEqual([
+    { taskId: 123450, completed: true },
+  ])
+})
+
+test('who has finished a class changes nothing in it any more', async () => {
+  await open('student41', '/Reader/12/Code', { roomId: 200 })
+  await expect.poll(() => useFocusStore().currentRoomEnded).toBe(true)
+  const card = getCard('反转单链表')
+  const text = card.element().textContent
+  bus.emit('taskCompletedEvent', { taskId: 122201 })
+  await expect.element(card).toHaveTextContent(text)
+})
+
+test('a teacher urges those who haven’t handed in, an assistant only as far as they may grade', async () => {
+  const countNotices = () => onServer(({ db }) => db.courseNotifications.length)
+  const before = await countNotices()
+  const panel = await open('wang', '/Prepare/12/Work', { menu: 'workMenu' })
+  await expect.element(getButton('3.2课后练习', '1人待批')).toBeVisible()
+  await getButton('3.2课后练习', '更多').click()
+  await page.getByText('催交').click()
+  await expect.element(page.getByText('催交成功')).toBeVisible()
+  expect(await countNotices()).toBe(before + 9)
+  panel.unmount()
+
+  globalStore.setAssistantPermissions(['ViewReport'])
+  await open('chen', '/Prepare/12/Work?from=assistant')
+  await expect.element(getCard('3.2课后练习').getByText('2/11')).toBeVisible()
+  await expect.element(getButton('3.2课后练习', '学员答题记录')).toBeVisible()
+  await expect.element(page.getByText('人待批')).not.toBeInTheDocument()
+})
+
+test('a list that couldn’t be had is asked for again, and one that the filter empties can be opened', async () => {
+  await onServer(server => server.fail('/book/tasks'))
+  await open('lin', '/Reader/12/Work')
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect.element(getCard('3.2课后练习')).toBeVisible()
+  await page.getByText('全部章节').click()
+  await page.getByRole('option', { name: '1.1' }).click()
+  await expect.element(page.getByText('暂无数据～')).toBeVisible()
+  await page.getByRole('button', { name: '查看全部' }).click()
+  await expect.element(getCard('3.2课后练习')).toBeVisible()
+})
+
+test('one discussion is open at a time, with its own replies, all of them in the end', async () => {
+  await onServer(({ db }) => {
+    const reply = db.replies.find(({ body }) => body.startsWith('弹夹'))!
+    for (let n = 0; n < 12; n++) db.replies.push({ ...reply, id: 1000 + n, userId: 31 })
+  })
+  await open('lin', '/Reader/12/Post')
+  await page.getByRole('button', { name: '你身边的“后进先出”' }).click()
+  await expect.element(page.getByText('叠在一起的塑料椅子')).toBeVisible()
+  const scroll = () => window.scrollTo(0, document.body.scrollHeight)
+  await expect.poll(() => (scroll(), document.querySelectorAll('.reply').length)).toBe(22)
+  await page.getByRole('button', { name: '点名册该用顺序表还是单链表？' }).click()
+  await expect.element(page.getByText('我选顺序表')).toBeVisible()
+  await expect.element(page.getByText('叠在一起的塑料椅子')).not.toBeInTheDocument()
+})
+
+test('a notice leads to its discussion', async () => {
+  await open('lin', '/Reader/12/Post?postId=2')
+  await expect.element(page.getByText('叠在一起的塑料椅子')).toBeVisible()
+})
