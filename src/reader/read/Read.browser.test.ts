@@ -1,0 +1,87 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
+import Article from '@/article/Article.vue'
+import { bus } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { onServer } from '../../../tests/setup/onServer'
+import { screens } from '../routes'
+
+const focusStore = useFocusStore()
+const { Reader, ReaderRead, ReaderResource } = screens
+const home = { render: () => null }
+const routes = [
+  ...['Index', 'BookDetail', 'MyNotification', 'BasicInfo'].map(name => ({
+    ...{ path: `/${name}/:bookId?`, name, component: home },
+  })),
+  {
+    path: '/reader/:bookId',
+    component: Reader,
+    children: [
+      { path: 'read/:articleId/:anchor?', name: 'ReaderRead', component: ReaderRead, props: true },
+      { path: 'resource', name: 'ReaderResource', component: ReaderResource, props: true },
+    ],
+  },
+]
+const patiently = { timeout: 5000 }
+
+/** Opens an article of book 12 on a desktop. */
+async function open(articleId: number, userName = 'lin') {
+  await onServer((server, name) => server.signIn(name), userName)
+  await useUserStore().fetchUserInfo()
+  const router = createRouter({ history: createMemoryHistory(), routes })
+  await router.push(`/reader/12/read/${articleId}`)
+  const app = mount(RouterView, { attachTo: document.body, global: { plugins: [router] } })
+  await expect.poll(() => document.querySelector('#text-wrap h1'), patiently).toBeTruthy()
+  return { router, app }
+}
+
+beforeEach(async () => {
+  await page.viewport(1440, 900)
+  useGlobalStore().setDevice('pc')
+  onTestFinished(() => page.viewport(390, 844))
+})
+
+test('a task chosen in the book’s list stands beside its text, and is done once however often that is shown', async () => {
+  await open(1232)
+  await page.getByRole('button', { name: '3.2 栈的顺序存储' }).click()
+  await page.getByRole('button', { name: '3.2课后练习' }).click()
+  const column = page.elementLocator(document.getElementById('notes')!)
+  const getTop = (selector: string) => document.querySelector(selector)!.getBoundingClientRect().top
+  await expect
+    .poll(() => Math.abs(getTop('.task-column .chosen') - getTop('.task-component.selected-task')), patiently)
+    .toBeLessThan(200)
+
+  window.postMessage({ message: 'taskSubmit', data: { taskId: 123202 } }, '*')
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const task = () =>
+    focusStore.getChapterTaskList(focusStore.taskListInfo, 1232).find(({ id }) => id === 123202)
+  expect(task()).toMatchObject({ isCompleted: true, completeCount: 1 })
+  await expect.element(column.getByText('查阅 >')).toBeVisible()
+})
+
+test('the text leads on to the next article, and says that none is before the first', async () => {
+  const { router, app } = await open(1210)
+  const article = app.getComponent(Article)
+  const done = vi.fn()
+  article.vm.$emit('p_nArticle', { f: 'prev', done })
+  await expect.element(page.getByText('当前是第一章，没有上一章了')).toBeVisible()
+  expect(done).toHaveBeenCalled()
+
+  bus.once('gotoReaderEvent', ({ params }) => router.push({ name: 'ReaderRead', params }))
+  article.vm.$emit('p_nArticle', { f: 'next', done: '' })
+  await expect.poll(() => router.currentRoute.value.path).toBe('/reader/12/read/1211')
+})
+
+test('who leaves the text ends its modes, but an ended class stays ended', async () => {
+  const { router } = await open(1222, 'student41')
+  await expect.poll(() => focusStore.currentRoomEnded && focusStore.taskListInfo.length).toBeTruthy()
+  focusStore.toggleFocusMode()
+  await router.push('/reader/12/resource')
+  await expect.element(page.getByRole('article').first()).toBeVisible()
+  expect([focusStore.isFocusMode, focusStore.taskListInfo.length]).toEqual([false, 0])
+  expect(focusStore.currentRoomEnded).toBe(true)
+})
