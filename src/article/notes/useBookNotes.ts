@@ -17,12 +17,13 @@ export interface ListedNote extends NoteRecord {
 }
 
 /** The notes on the open book, narrowed and ordered as its reader likes, page by page. */
-export function useBookNotes() {
+export function useBookNotes(firstArticleId?: Id) {
   const globalStore = useGlobalStore()
   const bookId = String(useRoute().params.bookId)
   const view = ref<NoteView>('mine')
   const sort = ref<BookNotesQuery['sort']>('content')
-  const articleId = ref<Id | null>()
+  /** A chapter or article, "" for the whole book. */
+  const articleId = ref(String(firstArticleId ?? ''))
 
   function locate(note: NoteRecord): ListedNote {
     const { articleName = '', hBlockId, hTagName } = note
