@@ -24,6 +24,16 @@ test.each([phone, desktop])(
     page.on('pageerror', error => faults.push(error.message))
 
     await page.goto(server.origin + entry)
+    await page.getByRole('heading', { name: '新书上架' }).scrollIntoViewIfNeeded()
+    const pinned = page.getByRole('link', { name: '去学习' }).last()
+    await pinned.scrollIntoViewIfNeeded()
+    const homePlace = await page.evaluate(() => scrollY)
+    await pinned.click()
+    await page.waitForURL('**/vizuDive/details/*')
+    await page.goBack()
+    await pinned.waitFor()
+    expect(await page.evaluate(() => scrollY)).toBe(homePlace)
+
     await page.getByRole('link', { name: '工匠出版社' }).click()
     await page.getByText('现有数字教材').waitFor()
     await page.getByRole('navigation').getByText('数字教材').click()

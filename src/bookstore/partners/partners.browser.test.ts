@@ -49,7 +49,7 @@ test('colleges are sorted both ways, and searched by name once the search is sta
   await button('教材数量').click()
   await expect.poll(() => colleges().length).toBeGreaterThan(9)
   const falling = colleges().map(({ books }) => books)
-  expect(falling).toEqual(falling.toSorted((a, b) => b - a))
+  expect(falling).toEqual([...falling].sort((a, b) => b - a))
   await button('教材数量').click()
   await expect.poll(() => colleges()[0]?.books).toBeLessThan(falling[0]!)
   await button('时间').click()
