@@ -28,6 +28,7 @@ test('on a phone, what is marked stays marked, and a tapped note can be read, ch
     )
   await tap('高亮')
   await tap('蓝色')
+  await expect.poll(() => server.db.notes.at(-1)!.color).toBe('blue-color-highlight')
   await page.reload()
   const line = text.locator('.blue-color-highlight')
   expect(await line.textContent()).toBe('在上一节中，')
