@@ -22,6 +22,7 @@ const pages: Record<string, Component> = {
 const routes = ['Reader', 'Prepare'].flatMap(mode =>
   Object.entries(pages).map(([tab, component]) => ({
     ...{ path: `/${mode}/:bookId/${tab}`, name: mode + tab, component, props: true },
+    meta: { fromMessages: true },
   })),
 )
 
@@ -123,7 +124,11 @@ test('one discussion is open at a time, with its own replies, all of them in the
   await expect.element(page.getByText('叠在一起的塑料椅子')).not.toBeInTheDocument()
 })
 
-test('a notice leads to its discussion', async () => {
-  await open('lin', '/Reader/12/Post?postId=2')
+test('a notice leads to its discussion, and shows the reply that it is about', async () => {
+  await open('lin', '/Reader/12/Post?postId=2&replyId=12')
+  const sheet = page.getByRole('dialog')
+  await expect.element(sheet.getByText('写作文时用括号套括号')).toBeVisible()
+  await expect.element(sheet.getByRole('heading', { name: '你身边的“后进先出”' })).toBeVisible()
+  await sheet.getByRole('button', { name: '关闭' }).click()
   await expect.element(page.getByText('叠在一起的塑料椅子')).toBeVisible()
 })
