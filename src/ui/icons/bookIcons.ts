@@ -14,44 +14,20 @@ export const icon_more = fixedIcon(
   '<path stroke="#9FA0A0" stroke-width="1.25" d="M.75.75L4.25 4.5.75 8.25"/>',
 )
 
-export const icon_paper_book = fixedIcon(
-  24,
-  24,
-  '<circle cx="8.75" cy="12" r="5.25" stroke="#000" stroke-width="1.75"/><path stroke="#000" stroke-width="1.25" stroke-dasharray="1.25 2.25" d="M13.9 9.2l3.4-1.9M13.9 14.8l3.4 1.9"/><g stroke="#0048BC" stroke-width="1.75"><circle cx="19.25" cy="6" r="2"/><circle cx="19.25" cy="18" r="2"/></g>',
-)
-
-const star =
-  'd="M16 7.2l3.2 6.6 7.3.9-5.35 5.05 1.35 7.2L16 23.4l-6.5 3.55 1.35-7.2L5.5 14.7l7.3-.9z" stroke-width="2"'
-const eyes = 'd="M13.75 16.5v1.5M18.25 16.5v1.5" stroke-width="2"'
-const sparkles = 'd="M6 5v4M4 7h4M26.5 5.5v3M25 7h3M27.5 24.5v3M26 26h3" stroke-width="1.75"'
-export const icon_fav = fixedIcon(
-  20,
-  20,
-  `<path ${star} stroke="#000"/><g stroke="#4684E2"><path ${eyes}/><path ${sparkles}/></g>`,
-  '0 0 32 32',
-)
-export const icon_fav_active = fixedIcon(
-  20,
-  20,
-  `<path ${star} stroke="#282828" fill="#4684E2"/><path ${eyes} stroke="#282828"/><path ${sparkles} stroke="#31C9E0"/>`,
-  '0 0 32 32',
-)
-
-const cuff = 'd="M9.7 14v12H6.7a1.4 1.4 0 0 1-1.4-1.4v-9.2A1.4 1.4 0 0 1 6.7 14z" stroke-width="2"'
-const hand =
-  'd="M9.7 14l4.8-8.3c2.1 0 3.3 1.6 2.9 3.7l-.7 3.9h6.9a2.7 2.7 0 0 1 2.6 3.2l-1.5 7.3a2.7 2.7 0 0 1-2.6 2.2H9.7" stroke-width="2"'
-export const icon_vote = fixedIcon(
-  20,
-  20,
-  `<path ${cuff} stroke="#000"/><path ${hand} stroke="#0048BD"/>`,
-  '0 0 32 32',
-)
-export const icon_vote_active = fixedIcon(
-  20,
-  20,
-  `<g stroke="#000"><path ${hand} fill="#0082DC"/><path ${cuff} fill="#31C9E0"/></g>`,
-  '0 0 32 32',
-)
+/** A line drawing of icons.svg in the colour of the words beside it. Filled, it says that something is on. */
+/* @__NO_SIDE_EFFECTS__ */
+const lineIcon = (name: string, fill = 'none') =>
+  fixedIcon(
+    20,
+    20,
+    `<use href="#${name}" fill="${fill}" stroke="currentColor" stroke-width="1.75"/>`,
+    '0 0 24 24',
+  )
+export const icon_paper_book = lineIcon('icon-paper-book')
+export const icon_fav = lineIcon('icon-star')
+export const icon_fav_active = lineIcon('icon-star', '#4684E2')
+export const icon_vote = lineIcon('icon-vote')
+export const icon_vote_active = lineIcon('icon-vote', '#4684E2')
 
 export const icon_expand = fixedIcon(
   16,
