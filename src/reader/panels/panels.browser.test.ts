@@ -74,6 +74,7 @@ test('who has finished a class changes nothing in it any more', async () => {
   await open('student41', '/Reader/12/Code', { roomId: 200 })
   await expect.poll(() => useFocusStore().currentRoomEnded).toBe(true)
   const card = getCard('反转单链表')
+  await expect.element(card).toBeVisible()
   const text = card.element().textContent
   bus.emit('taskCompletedEvent', { taskId: 122201 })
   await expect.element(card).toHaveTextContent(text)
