@@ -24,31 +24,42 @@ async function visit(userName: string, address: string) {
 
 const leave = (page: Page) => page.getByRole('navigation').getByRole('button', { name: '返回' }).click()
 
-/** What every screen does to open a book. */
-const openBook = (page: Page, query?: Record<string, string>) =>
+test.each([
+  { user: 'lin', button: '去学习', book: 12, opened: '/reader/12/read/1232' },
+  { user: 'wang', button: '去学习', book: 12, opened: '/prepare/12/read/1210?semesterId=51' },
+  { user: 'sun', button: '演示', book: 14, opened: '/reader/14/read/1410' },
+])('"$user" opens a book from its page by $button, and comes back there', async entrance => {
+  const { user, button, book, opened } = entrance
+  const page = await visit(user, `/vizuDive/details/${book}`)
+  await page.getByRole('button', { name: button }).click()
+  await page.waitForURL(`**#${opened}`)
+  await leave(page)
+  await page.waitForURL(`**#/vizuDive/details/${book}`)
+})
+
+/** What the lists of assistants and authors do to open a book. */
+const openBook = (page: Page, query: Record<string, string>) =>
   page.evaluate(query => {
     const { $bus } = (document.querySelector('#q-app') as unknown as { __vue_app__: App }).__vue_app__.config
       .globalProperties
     $bus.emit('gotoReaderEvent', { name: 'Read', params: { bookId: 12 }, query })
   }, query)
 
-test.each<{ user: string; query?: Record<string, string>; opened: string }>([
-  { user: 'lin', opened: '/reader/12/read/1232' },
-  { user: 'wang', opened: '/prepare/12/read/1210?semesterId=51' },
+test.each<{ user: string; query: Record<string, string>; opened: string }>([
   {
     user: 'chen',
     query: { from: 'assistant' },
     opened: '/prepare/12/read/1210?from=assistant&semesterId=51',
   },
   { user: 'zhao', query: { isAuthor: 'true' }, opened: '/prepare/12/read/1210?isAuthor=true' },
-  { user: '', opened: '/reader/12/read/1210' },
-])('"$user" reads at $opened, and leaves the book for the page before', async ({ user, query, opened }) => {
-  const page = await visit(user, '/about')
-  await page.getByText('关于数字教材').waitFor()
+  { user: '', query: {}, opened: '/reader/12/read/1210' },
+])('"$user" reads at $opened, and comes back to the page before', async ({ user, query, opened }) => {
+  const page = await visit(user, '/agreement?name=服务协议&pageKey=protocol-agreement')
+  await page.getByText('服务协议').first().waitFor()
   await openBook(page, query)
   await page.waitForURL(`**#${opened}`)
   await leave(page)
-  await page.waitForURL('**#/about')
+  await page.waitForURL('**#/agreement*')
 })
 
 test('a link opens the preparation mode for the teacher, however late they are known, and leads back to the book', async () => {
