@@ -16,6 +16,12 @@ import {
 
 type Details = Omit<SentTask, 'id' | 'articleId'>
 
+/** Papers, samples and files go by different keys. */
+function getFileKey({ type, url, resourceid }: TaskAttributes) {
+  if (type === 'file') return String(url).replace('/files/', '')
+  return resourceid === undefined ? undefined : String(resourceid)
+}
+
 /** What a card needs of something in the text, or of what a task hands out. */
 const describeResource = (call: Call, attributes: TaskAttributes): Details => ({
   name: attributes.name,
@@ -23,6 +29,7 @@ const describeResource = (call: Call, attributes: TaskAttributes): Details => ({
   fileExt: attributes.ext,
   downloadType: '学生, 教师',
   coverKey: attributes.subtype && attributes.cover?.replace('/files/', ''),
+  fileKey: getFileKey(attributes),
   attributes: completeAddresses(call, JSON.stringify(attributes)),
 })
 
@@ -30,12 +37,6 @@ const describeResource = (call: Call, attributes: TaskAttributes): Details => ({
 const addTaskId = (attributes: TaskAttributes, taskId: number) => {
   const [page, rest = ''] = String(attributes.url).split('#')
   return { ...attributes, url: `${page}?taskId=${taskId}${rest && `#${rest}`}` }
-}
-
-/** Papers, samples and files go by different keys. */
-function getFileKey({ attributes }: Task) {
-  if (attributes?.type === 'file') return String(attributes.url).replace('/files/', '')
-  return attributes?.resourceid === undefined ? undefined : String(attributes.resourceid)
 }
 
 function describeProgress(db: Db, task: Task, { isTeaching, room, visitor }: View): Details {
@@ -73,7 +74,6 @@ export function describeTask(
     ...(attributes && describeResource(call, isSimulation ? addTaskId(attributes, task.id) : attributes)),
     ...rest,
     ...(foreignUrl && { foreignUrl: new URL(foreignUrl, call.url.origin).href }),
-    fileKey: getFileKey(task),
     isInvalid: !!task.invalidMessage,
     ...publication,
     isPublished: isPublished(publication),
