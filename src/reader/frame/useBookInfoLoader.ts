@@ -70,8 +70,9 @@ export function useBookInfoLoader() {
 
   function checkEnded(roomId: Id | null, semesterId: Id | null | undefined) {
     if (user.isTeacher && semesterId)
-      void focusStore.checkSemesterEnded(roomId ? { semesterId, roomId } : { semesterId })
-    else if (roomId) void focusStore.checkSemesterEnded({ roomId })
+      return void focusStore.checkSemesterEnded(roomId ? { semesterId, roomId } : { semesterId })
+    focusStore.setIsSemesterEnded(false) // that of another book, maybe
+    if (roomId) void focusStore.checkSemesterEnded({ roomId })
   }
   async function fetchSettings(bookId: Id, roomId: Id | null) {
     const answer = await (

@@ -2,14 +2,15 @@ import { onScopeDispose } from 'vue'
 import {
   isNavigationFailure,
   NavigationFailureType,
+  useRoute,
   useRouter,
   type RouteLocationNormalized,
 } from 'vue-router'
 import type { RightPlace } from './readingPlace'
 
 /**
- * Keeps the address right while the calling component lives: after every navigation, and whenever the returned
- * function is called. A navigation under way is never cut off.
+ * Keeps the address of the open book right while the calling component lives: after every navigation, and whenever
+ * the returned function is called. A navigation under way is never cut off.
  */
 export function useRouteCorrection(options: {
   /** Where the address has to lead instead, if anywhere. */
@@ -19,12 +20,16 @@ export function useRouteCorrection(options: {
   onFailed: () => void
 }) {
   const router = useRouter()
+  const { bookId } = useRoute().params
+  const isLeft = ({ name, params }: RouteLocationNormalized) =>
+    params.bookId !== bookId || !/^(Reader|Prepare)/.test(String(name))
   let isMoving = false
   let isCorrecting = false
 
   async function correctRoute(): Promise<void> {
-    if (isMoving || isCorrecting) return // its end decides again
-    const place = options.findRightPlace(router.currentRoute.value)
+    const route = router.currentRoute.value
+    if (isMoving || isCorrecting || isLeft(route)) return // the end of a navigation decides again
+    const place = options.findRightPlace(route)
     if (!place) return options.onRight()
     isCorrecting = true
     const failure = await router.replace(place).catch((error: unknown) => error)

@@ -1,8 +1,10 @@
 import { mount } from '@vue/test-utils'
 import { createMemoryHistory, createRouter, RouterView, type Router } from 'vue-router'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { openDemo } from '../../../stand-in/bookRoles'
 import { server } from '../../../tests/setup/server'
+import { native } from '@/service/native/native'
+import { platformFlags } from '@/service/native/platformFlags'
 import { openLoginDialog } from '@/service/sign-in/openLoginDialog'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
@@ -85,6 +87,17 @@ test('a book that answers late changes nothing about the one opened since', asyn
   expect(useGlobalStore().bookInfo.id).toBe(11)
 })
 
+test('what was found out about one book moves neither the next one nor the page after it', async () => {
+  const router = await open('wang', '/reader/12/read/1210')
+  await settleAt(router, '/prepare/12/read/1210?semesterId=51')
+  const visited: string[] = []
+  router.afterEach(to => void visited.push(to.fullPath))
+  await router.push('/reader/11/read/1110')
+  await settleAt(router, '/reader/11/read/1110')
+  await router.push('/')
+  expect(visited).toEqual(['/reader/11/read/1110', '/'])
+})
+
 test('a tab chosen while the book loads opens, in the right mode', async () => {
   const release = server.hold('/book/contents')
   const router = await open('wang', '/reader/12/read/1210')
@@ -107,4 +120,35 @@ test('an author who follows a preview link signs in first, and reads meanwhile',
   server.signIn('zhao')
   await useUserStore().fetchUserInfo()
   await settleAt(router, '/prepare/12/read/1210?isAuthor=true')
+})
+
+test('on an iPad a book stands upright below no status bar; one that failed is loaded on the return to the app', async () => {
+  const asked: string[] = []
+  const note = (name: string) => async () => void asked.push(name)
+  let comeBack = () => {}
+  const addListener = async (_event: string, onChange: (state: { isActive: boolean }) => void) => {
+    const before = comeBack
+    comeBack = () => (before(), onChange({ isActive: true }))
+    return { remove: note('remove') }
+  }
+  Object.assign(platformFlags, { isNativeMobile: true, isIos: true })
+  onTestFinished(() => void Object.assign(platformFlags, { isNativeMobile: false, isIos: false }))
+  Object.assign(native, {
+    app: { addListener },
+    device: { getInfo: async () => ({ model: 'iPad13,1' }) },
+    statusBar: { hide: note('hide'), show: note('show') },
+    screenOrientation: { lock: note('lock'), unlock: note('unlock') },
+  })
+
+  server.fail('/book/contents')
+  const router = await open('lin', '/reader/12/read/1210')
+  await vi.waitFor(() => expect(app.text()).toContain('重新加载'))
+  comeBack()
+  await settleAt(router, '/reader/12/read/1210')
+  expect(asked).toEqual(['hide', 'lock'])
+
+  await router.push('/')
+  await vi.waitFor(() => expect(asked).toContain('unlock'))
+  expect(asked).toContain('show')
+  expect([roomIdReady.value, useGlobalStore().roomId]).toEqual([false, null])
 })
