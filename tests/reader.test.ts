@@ -1,4 +1,4 @@
-import { chromium, devices, type Page } from 'playwright'
+import { chromium, devices, type BrowserContextOptions, type Page } from 'playwright'
 import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
 import type { App } from 'vue'
 import { startStandIn } from '../stand-in/startStandIn.ts'
@@ -12,10 +12,10 @@ afterAll(async () => {
   await server.close()
 })
 
-/** `userName` ("" is a guest) with a phone that has never been here. */
-async function visit(userName: string, address: string) {
+/** `userName` ("" is a guest) with a device that has never been here. */
+async function visit(userName: string, address: string, device: BrowserContextOptions = devices['Pixel 5']) {
   if (userName) server.signIn(userName)
-  const context = await browser.newContext({ ...devices['Pixel 5'], locale: 'zh-CN' })
+  const context = await browser.newContext({ ...device, locale: 'zh-CN' })
   onTestFinished(() => context.close())
   const page = await context.newPage()
   await page.goto(`${server.origin}/m/index.html#${address}`)
@@ -83,4 +83,12 @@ test('who looks into the classroom comes back to the same lines, not to where th
   await expect.poll(readTop).toBe(300)
   await page.waitForLoadState('networkidle')
   expect(await readTop()).toBe(300)
+})
+
+test('a teacher who chooses another class goes on preparing the book for that one', async () => {
+  const page = await visit('wang', '/prepare/12/read/1232', { viewport: { width: 1440, height: 900 } })
+  await page.locator('header').getByText('软件工程1班').click()
+  await page.getByRole('option', { name: '软件工程2班' }).click()
+  await page.waitForRequest('**/task/listofbook?*roomId=202*')
+  await page.locator('header').getByText('软件工程2班').waitFor()
 })
