@@ -61,3 +61,18 @@ test.each([phone, desktop])(
     expect(faults).toEqual([])
   },
 )
+
+test('the way back leads to the same place of a list that has to load again', async () => {
+  const page = await browser.newPage({ ...devices['Pixel 5'], locale: 'zh-CN' })
+  onTestFinished(() => page.close())
+  await page.goto(`${server.origin}/m/index.html#/organization/details/2`)
+  await page.locator('.book-card').nth(14).scrollIntoViewIfNeeded()
+  const book = page.locator('.book-card').nth(20) // from the second page
+  await book.scrollIntoViewIfNeeded()
+  const findPlace = () => page.evaluate(() => scrollY)
+  const place = await findPlace()
+  await book.click()
+  await page.waitForURL('**/vizuDive/details/*')
+  await page.goBack()
+  await expect.poll(findPlace).toBe(place)
+})

@@ -1,14 +1,22 @@
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { fromMessagesGuard } from './guards'
 import { onMissingScreen } from './onMissingScreen'
+import { returnToPlace } from './returnToPlace'
 import { routes } from './routes'
+
+let stopReturning = () => {}
 
 /** The one router. The route lives behind "#", so it is the same on both entry pages. */
 export const router = createRouter({
   history: createWebHashHistory(),
   routes,
-  scrollBehavior: (to, _from, savedPosition) =>
-    savedPosition ?? (to.matched.some(({ meta }) => meta.scrollToTop) && { top: 0, left: 0 }),
+  scrollBehavior(to, _from, savedPosition) {
+    stopReturning()
+    if (!to.matched.some(({ meta }) => meta.scrollToTop)) return savedPosition ?? false
+    if (!savedPosition) return { top: 0, left: 0 }
+    stopReturning = returnToPlace(savedPosition)
+    return false
+  },
 })
 router.beforeEach(fromMessagesGuard)
 router.onError(onMissingScreen)
