@@ -63,7 +63,6 @@ test('subjects, publishers and years narrow the list', async () => {
   await page.getByRole('checkbox', { name: '全部' }).click()
   await page.getByRole('checkbox', { name: '工匠出版社' }).click()
   await page.getByRole('checkbox', { name: '知行教育出版社' }).click()
-  await button('出版单位').click()
   await button('出版时间').click()
   await page.getByRole('checkbox', { name: '2026年' }).click()
   await expect.poll(total).toBe(`共${await count([1, 4, 5, 6], [2026], 221)}本数字教材`)

@@ -3,7 +3,7 @@ import { buildContentsTree, type ChapterNode } from '@/service/book/contents'
 import { formatDate } from '@/service/timing/formatDate'
 
 /** A person behind a book; each entry of the introduction is a paragraph. */
-export interface Author extends Omit<BookPerson, 'introduction'> {
+interface Author extends Omit<BookPerson, 'introduction'> {
   introduction: string[]
 }
 
@@ -71,7 +71,7 @@ export function normalizeBook(record: Partial<BookDetailRecord>): BookDetails {
 }
 
 /** The names in a field that may hold a text, or a list of texts and people. */
-export const joinNames = (value?: string | (string | { name: string })[] | null) =>
+const joinNames = (value?: string | (string | { name: string })[] | null) =>
   Array.isArray(value)
     ? value
         .map(entry => (typeof entry === 'string' ? entry : entry.name))

@@ -59,6 +59,11 @@ test('the field shows the words of the address, and forgets them with it', async
   await router.push('/index')
   await expect.element(field).toHaveValue('')
   expect(localStorage.getItem('keywordInput')).toBe('')
+
+  await userEvent.type(field, 'Python') // not searched for
+  await expect.poll(() => localStorage.getItem('keywordInput')).toBe('Python')
+  await router.push('/vizudive')
+  await expect.element(field).toHaveValue('')
 })
 
 test('the book list of the main site leaves the bar to the search; elsewhere it counts unread messages', async () => {
