@@ -49,13 +49,17 @@ test('the home shows publishers, five books of each group, clusters and partner 
   await expect.poll(() => router.currentRoute.value.fullPath).toBe('/organization/details/2')
 })
 
-test('a group of 24 books has two pages', async () => {
+test('a group of 24 books has two pages; who comes back from a book finds the one where it stood', async () => {
   await router.push('/home/group/4?groupName=书')
   show(RouterView)
   await expect.element(heading('新书上架')).toBeVisible()
   const cards = () => document.querySelectorAll('.book-card').length
   expect(cards()).toBe(20)
   await page.getByRole('button', { name: '2' }).click()
+  await expect.poll(cards).toBe(4)
+  await router.push('/vizuDive/details/12')
+  await expect.poll(cards).toBe(0)
+  router.back()
   await expect.poll(cards).toBe(4)
 })
 
