@@ -51,6 +51,7 @@ export default defineConfig({
     lateDialog,
   ],
   server: {
+    cors: false, // the platform says which sites may call it
     proxy: {
       '^/(api|api-v2|server|signalr|code)/': platform,
       '^/(files|[Oo]riginal|screenshow|large\\w+)/': platform,
