@@ -1,7 +1,7 @@
 import type { HighlightSource } from '@/service/api/articles'
 import { HIGHLIGHT_COLORS } from '@/service/tables/highlights'
 import type { HighlightEngine, Mark } from './engine'
-import { getSelectedParts, readSelection } from './passage'
+import { getSelectedParts, readSelection, readWords } from './passage'
 
 /** Characters of the longest underline. */
 const LONGEST = 300
@@ -11,7 +11,13 @@ export type LineResult =
   | { largeLine: HighlightSource }
   | { error: string }
   /** The new underline took in `removeLines`, and the look of the first of them. */
-  | { createLine: HighlightSource; removeLines: HighlightSource[]; color: string; lineType: string }
+  | {
+      createLine: HighlightSource
+      text: string
+      removeLines: HighlightSource[]
+      color: string
+      lineType: string
+    }
 
 const isLine = ({ source }: Mark) => source.extra === 'line'
 
@@ -39,11 +45,12 @@ export function drawLine(engine: HighlightEngine, wantedType: string, range: Ran
 
   const passage = readSelection(whole, engine.root)
   if (!passage) return
-  if (passage.end - passage.start > LONGEST) return { error: '合并后的划线文字不能超过300字' }
+  const text = readWords(passage)
+  if (text.length > LONGEST) return { error: '合并后的划线文字不能超过300字' }
   const joined = [...lines]
   const [color = HIGHLIGHT_COLORS[0]!.classVal, lineType = wantedType] = joined[0]?.classes ?? []
   const createLine = engine.fromRange(whole, [color, lineType], 'line')!
   const removeLines = joined.map(({ source }) => source)
   engine.remove(...removeLines.map(({ id }) => id))
-  return { createLine, removeLines, color, lineType }
+  return { createLine, text, removeLines, color, lineType }
 }

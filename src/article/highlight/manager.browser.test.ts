@@ -13,7 +13,6 @@ let text: HTMLElement
 let manager: ReturnType<typeof useHighlightManager>
 
 beforeEach(() => {
-  store.setOperateObj({})
   const setup = () => {
     manager = useHighlightManager(useTemplateRef<HTMLElement>('text'))
     return () => h('div', { id: 'text-wrap', ref: 'text' })
@@ -64,6 +63,15 @@ test('an underline takes in those that it overlaps, with the look of the first, 
   expect(readPieces()).toHaveLength(4)
 })
 
+test('the words of an underline are those that one reads', () => {
+  text.innerHTML =
+    '<p data-block-id="a">前面的<span class="ebook-card" data-ebook-type="mark"><span>解释</span><span>术语</span></span>，</p>' +
+    `<div class="task-component">${'任务'.repeat(200)}</div><p data-block-id="b">和后面的</p>`
+  const result = underline('面的', '后')
+  expect(result).toMatchObject({ text: '面的术语，和后' })
+  expect(manager.readWords(manager.curLocation.value!)).toBe('面的术语，和后')
+})
+
 test('a joined underline has 300 characters at most', () => {
   underline('八', '十')
   const range = selectText(text, '十', '长')
@@ -77,14 +85,13 @@ test('a joined underline has 300 characters at most', () => {
   expect(manager.renderFromRange('bg-line-highlight', range)).toHaveProperty('createLine')
 })
 
-test('a new text always gets its marks, and an unreadable one spoils no other', () => {
+test('an unreadable mark spoils no other', () => {
   const records = [
     record(1, 'line', 1, 2),
     record(2, 'note', 3, 4, { location: '{broken' }),
     record(3, 'note', 4, 5, { location: null }),
     record(4, 'discuss', 5, 6),
   ]
-  store.setOperateObj({ name: 'removeHighlighter' }) // from a page without an article
   manager.reHighlightAll(records)
   expect(readPieces()).toHaveLength(2)
   const mirror = () =>

@@ -7,6 +7,7 @@ import { copySource } from './anchor'
 import { drawLine, type LineResult } from './drawLine'
 import { HighlightEngine, type Mark } from './engine'
 import './highlight.css'
+import { readSelection, readWords } from './passage'
 import { watchHover } from './watchHover'
 
 const [NOTE_STYLE, DISCUSS_STYLE] = MARK_STYLES.map(({ classVal, lineClassVal }) => [classVal, lineClassVal])
@@ -29,7 +30,6 @@ export function useHighlightManager(text: Readonly<Ref<HTMLElement | null>>) {
   /** The mark that the reader has made or chosen last. */
   const curLocation = shallowRef<HighlightSource>()
   let engine: HighlightEngine
-  let isTextNew = true
   let stopHover = () => {}
 
   onMounted(() => {
@@ -57,21 +57,13 @@ export function useHighlightManager(text: Readonly<Ref<HTMLElement | null>>) {
     return result
   }
 
-  /** Shows exactly the marks of these records. */
-  function reHighlightAll(records: NoteRecord[]) {
-    const { name } = globalStore.operateObj
-    if (name !== 'addHighlighter') globalStore.setOperateObj({})
-    const isShownAlready = name && !['addHighlighter', 'updateHighlighter'].includes(name)
-    if (isShownAlready && !isTextNew) return
-    isTextNew = false
-    engine.showOnly(records.flatMap(record => readMark(record) ?? []))
-  }
-
   return {
     curLocation,
     highlighterId: computed(() => curLocation.value?.id),
     renderFromRange,
-    reHighlightAll,
+    /** Shows exactly the marks of these records. */
+    reHighlightAll: (records: NoteRecord[]) =>
+      engine.showOnly(records.flatMap(record => readMark(record) ?? [])),
     /** Draws a stored mark; nothing when its place is gone. */
     renderFromSource(classes: string[], source: HighlightSource) {
       engine.fromStore([{ source, classes }])
@@ -87,12 +79,20 @@ export function useHighlightManager(text: Readonly<Ref<HTMLElement | null>>) {
     removeAll() {
       engine.forgetAll()
       curLocation.value = undefined
-      isTextNew = true
     },
     /** The marks on a place in the text, the latest first. */
     getMarks: (node: Node) => engine.getMarks(node).map(({ source }) => source),
     /** The elements that a mark stands on, in reading order. */
     getDoms: (id: string) => engine.getDoms(id),
+    /** The words that a mark stands on. */
+    readWords({ id, text }: HighlightSource) {
+      const pieces = engine.getDoms(id)
+      if (pieces.length === 0) return text
+      const range = document.createRange()
+      range.setStartBefore(pieces[0]!)
+      range.setEndAfter(pieces.at(-1)!)
+      return readWords(readSelection(range, engine.root)!)
+    },
   }
 }
 export type HighlightManager = ReturnType<typeof useHighlightManager>

@@ -47,6 +47,13 @@ export function readText(first: Node, last: Node): Omit<Passage, 'start' | 'end'
 export const getSelectedParts = ({ parts, start, end }: Passage) =>
   parts.filter(part => part.start < end && part.end > start)
 
+/** What one reads there. The text also has what lies between the words: cards, and explanations that are hidden. */
+export const readWords = (passage: Passage) =>
+  getSelectedParts(passage)
+    .filter(({ node }) => node instanceof Text || node.matches(FORMULA))
+    .map(({ start, end }) => passage.text.slice(Math.max(start, passage.start), Math.min(end, passage.end)))
+    .join('')
+
 /** Selections that begin behind a formula, or end before it, may still have an end at its edge. */
 function isFormulaSelected(formula: HTMLElement, range: Range) {
   if (!formula.matches(FORMULA)) return false

@@ -119,7 +119,6 @@ test('the marks of the open article follow what the user does', () => {
   const mark = (id: number, body: string) => ({ id, body, location: { id: `h${id}` } }) as NoteRecord
   store.setMineHighlights([mark(1, '旧')])
   store.addMineHighlights(mark(2, ''))
-  expect(store.operateObj).toEqual({ name: 'addHighlighter', id: 2 })
   store.updateMineHighlights({ type: 'note', data: { ...mark(1, '新'), location: '{"id":"h1"}' } })
   expect(store.mineHighlights).toEqual([{ ...mark(1, '新'), type: 'note' }, mark(2, '')])
   store.removeMineHighlights('1')
@@ -127,7 +126,6 @@ test('the marks of the open article follow what the user does', () => {
   store.removeMineHighlights(9)
   store.updateMineHighlights({ type: 'note', data: mark(9, '') })
   expect(store.mineHighlights).toEqual([mark(2, '')])
-  expect(store.operateObj).toEqual({ name: 'removeHighlighter' })
 })
 
 test.each([

@@ -119,8 +119,6 @@ const createState = () => ({
   mineHighlights: [] as NoteRecord[],
   mineNotes: [] as NoteRecord[],
   mineDiscuss: [] as AnyRecord[],
-  /** The last change of `mineHighlights`. */
-  operateObj: {} as { name?: string; id?: Id },
   updateNoteInfo: {} as Partial<NoteRecord>,
   discussInfo: null as AnyRecord | null,
   isShowNoteDiscuss: {} as { isShow?: boolean; note_discuss?: string },
@@ -170,7 +168,6 @@ const SETTERS = {
   setRoomList: 'roomList',
   setDeleteCountItem: 'deleteCountItem',
   setMineDiscuss: 'mineDiscuss',
-  setOperateObj: 'operateObj',
   setMineHighlights: 'mineHighlights',
   setScrollTop: 'scrollTop',
   setTabNumList: 'tabNumList',
@@ -215,7 +212,7 @@ export const useGlobalStore = defineStore('global', () => {
       persist(field, record && JSON.stringify(record))
     }
 
-  const { bookInfo, demoBookIds, mineHighlights, operateObj } = state
+  const { bookInfo, demoBookIds, mineHighlights } = state
 
   function removeDemoBookId(bookId?: Id | null) {
     demoBookIds.value = demoBookIds.value.filter(id => id !== String(bookId))
@@ -277,21 +274,18 @@ export const useGlobalStore = defineStore('global', () => {
       )
     },
     addMineHighlights(record: NoteRecord) {
-      operateObj.value = { name: 'addHighlighter', id: record.id }
       mineHighlights.value = [...mineHighlights.value, record]
     },
     removeMineHighlights(id: Id) {
       const found = mineHighlights.value.find(record => String(record.id) === String(id))
       if (!found) return
       if (typeof found.location === 'object') state.highlighter.value.remove?.(found.location.id)
-      operateObj.value = { name: 'removeHighlighter' }
       mineHighlights.value = mineHighlights.value.filter(record => record !== found)
     },
     updateMineHighlights({ type, data }: { type: NoteRecord['type']; data: NoteRecord }) {
       if (!mineHighlights.value.some(({ id }) => id === data.id)) return
       const location =
         typeof data.location === 'string' ? parseJson(data.location, data.location) : data.location
-      operateObj.value = { name: 'updateHighlighter' }
       mineHighlights.value = mineHighlights.value.map(record =>
         record.id === data.id ? { ...data, type, location } : record,
       )

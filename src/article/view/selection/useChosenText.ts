@@ -21,7 +21,7 @@ export function useChosenText(
   toolbar: Readonly<Ref<HTMLElement | null>>,
   highlights: HighlightManager,
 ) {
-  const { curLocation, getDoms } = highlights
+  const { curLocation, getDoms, readWords } = highlights
   const globalStore = useGlobalStore()
   const selected = shallowRef<{ range: Range; words: string }>()
   const passage = computed(() => selected.value?.range ?? curLocation.value)
@@ -90,7 +90,7 @@ export function useChosenText(
 
   return {
     passage,
-    words: computed(() => selected.value?.words ?? curLocation.value?.text ?? ''),
+    getWords: () => selected.value?.words ?? readWords(curLocation.value!),
     place,
     close,
   }

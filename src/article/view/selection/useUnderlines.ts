@@ -66,13 +66,13 @@ export function useUnderlines(place: { articleId: Id }, highlights: HighlightMan
     records => records && highlights.reHighlightAll(records),
   )
 
-  async function store({ createLine: location, removeLines, ...look }: NewLine, articleId: Id) {
-    const { startMeta, endMeta, text } = location
+  async function store({ createLine: location, removeLines, ...line }: NewLine, articleId: Id) {
+    const { startMeta, endMeta } = location
     const { roomId } = globalStore
     const absorbed = removeLines.flatMap(line => findRecord(line) ?? [])
     const answer = await ask(
       createNote({
-        ...{ articleId: Number(articleId), text, location: JSON.stringify(location), ...look },
+        ...{ articleId: Number(articleId), location: JSON.stringify(location), ...line },
         ...{ startBlockId: startMeta.blockId, endBlockId: endMeta.blockId },
         ...{ body: '', images: [], isPublic: false, ...(roomId && { roomId }) },
       }),
