@@ -1,5 +1,6 @@
 import { onBeforeUnmount, type Ref } from 'vue'
 import type { Id } from '@/service/http/apiTypes'
+import { useDomListener } from '@/ui/useDomListener'
 import { findBlock } from '../scroll/findBlock'
 import { holdPlace } from '../scroll/holdPlace'
 import { getScrollTopOf } from '../scroll/scrollToBlock'
@@ -16,9 +17,11 @@ export function useSavedPlace(
 ) {
   const getKey = () => `savedScrollPosition_${place.bookId}`
 
+  /** Only for the article that the reader comes back to, not for those that follow. */
+  let isBack = true
   function takeSavedTop() {
     const top = Number(sessionStorage.getItem(getKey()))
-    if (!(top > LEAST_TOP)) return undefined
+    if (!isBack || !(top > LEAST_TOP)) return undefined
     sessionStorage.removeItem(getKey())
     return top
   }
@@ -42,6 +45,7 @@ export function useSavedPlace(
       ? findBlock(blockId, text)
       : !returnTop && place.anchor && text.querySelector(`#${CSS.escape(place.anchor)}`)
     const savedTop = returnTop || (blockId || place.anchor ? undefined : takeSavedTop())
+    isBack = false
     if (!block && !savedTop) return window.scrollTo({ top: 0, behavior: 'instant' })
     const stopHolding = holdPlace(text, () => (block ? getScrollTopOf(block) : savedTop))
     const timer = setTimeout(stopHolding, HOLD_MS)
@@ -51,9 +55,11 @@ export function useSavedPlace(
     }
   }
 
-  onBeforeUnmount(() => {
+  function savePlace() {
     const top = getScrollTop()
     if (!place.anchor && top > LEAST_TOP) sessionStorage.setItem(getKey(), String(top))
-  })
+  }
+  onBeforeUnmount(savePlace)
+  useDomListener(window, 'pagehide', savePlace) // reloaded, or given up by a phone that needs its memory
   return { openPlace, leavePlace: () => leavePlace() }
 }
