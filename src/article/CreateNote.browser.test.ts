@@ -107,7 +107,7 @@ test('a changed note keeps its pictures, its look and who may see it', async () 
   }, settings.cdnOrigin)
   store.setMineHighlights([note])
   openEditor(note)
-  await expect.poll(() => document.querySelectorAll('.note-pictures img')).toHaveLength(2)
+  await expect.poll(() => document.querySelectorAll('.picture-row img')).toHaveLength(2)
   await field.fill('改过的笔记')
   await button('修改笔记').click()
   const changed = { body: '改过的笔记', isPublic: false, color: 'pink-color-highlight' }
