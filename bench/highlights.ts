@@ -30,7 +30,7 @@ await vite.close()
 /** Runs in the page. */
 async function measure(html: string) {
   const load = (path: string): Promise<unknown> => import(path)
-  for (const path of ['ui/tokens', 'article/article', 'article/highlight/highlight'])
+  for (const path of ['ui/tokens', 'article/content/article', 'article/highlight/highlight'])
     await load(`/src/${path}.css`)
   const { HighlightEngine } = (await load('/src/article/highlight/engine.ts')) as typeof Engine
   const text = document.body.appendChild(document.createElement('div'))

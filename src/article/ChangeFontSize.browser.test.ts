@@ -4,7 +4,7 @@ import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { useGlobalStore } from '@/service/state/globalStore'
-import './article.css'
+import './content/article.css'
 import ChangeFontSize from './ChangeFontSize.vue'
 import { useArticleFontSize } from './useArticleFontSize'
 

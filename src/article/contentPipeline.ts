@@ -1,6 +1,6 @@
 import type { ArticleDetails } from '@/service/api/articles'
 import { typesetMath } from '@/ui/typesetMath'
-import './article.css'
+import './content/article.css'
 import { applyTemplateCustomVars, applyTipIcons } from './content/applyTemplateCustomVars'
 import { highlightCodeBlocks } from './content/codeBlocks'
 import { bindCollapsibleBlocks } from './content/collapsibleBlocks'

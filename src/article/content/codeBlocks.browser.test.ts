@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest'
-import '../article.css'
+import './article.css'
 import { highlightCodeBlocks } from './codeBlocks'
 import { numberCodeLines } from './lineNumbers'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import '../article.css'
+import './article.css'
 import { keepPunctuation } from './punctuation'
 
 test('a mark stays in the line of the picture that it follows', () => {
