@@ -30,3 +30,14 @@ test('the text follows the size that is chosen, which stays for the next visit',
   await userEvent.click(page.getByRole('radio', { name: '深' }))
   expect(store.resetPageStyle.activeTheme).toBe('dark')
 })
+
+test('larger words don’t move the lines that are being read', async () => {
+  const text = Array.from({ length: 60 }, (_, n) => h('p', { 'data-block-id': n }, `${n}${'字'.repeat(60)}`))
+  const Article = () => h('div', { id: 'text-wrap', class: 'editor-content-body' }, text)
+  mount({ setup: useArticleFontSize, render: Article }, { attachTo: document.body })
+  const line = document.querySelector('[data-block-id="30"]')!
+  line.scrollIntoView()
+  useGlobalStore().setArticleFontSize(24)
+  await expect.poll(() => getComputedStyle(line).fontSize).toBe('24px')
+  expect(line.getBoundingClientRect().top).toBeCloseTo(0, 0)
+})

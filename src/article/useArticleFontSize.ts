@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { useGlobalStore } from '@/service/state/globalStore'
+import { keepPlace } from './scroll/keepPlace'
 
 const USUAL_SIZE = 16
 
@@ -9,7 +10,8 @@ export function useArticleFontSize() {
   const { style } = document.documentElement
   watch(
     () => globalStore.articleFontSize,
-    size => style.setProperty('--style1-text-fontSize', size === USUAL_SIZE ? '' : `${size}px`),
+    size =>
+      keepPlace(() => style.setProperty('--style1-text-fontSize', size === USUAL_SIZE ? '' : `${size}px`)),
     { immediate: true },
   )
 }
