@@ -33,7 +33,8 @@ test('the text follows the size that is chosen, which stays for the next visit',
 
 test('larger words don’t move the lines that are being read', async () => {
   const text = Array.from({ length: 60 }, (_, n) => h('p', { 'data-block-id': n }, `${n}${'字'.repeat(60)}`))
-  const Article = () => h('div', { id: 'text-wrap', class: 'editor-content-body' }, text)
+  const style = 'overflow-anchor: none' // not every browser helps
+  const Article = () => h('div', { id: 'text-wrap', class: 'editor-content-body', style }, text)
   mount({ setup: useArticleFontSize, render: Article }, { attachTo: document.body })
   const line = document.querySelector('[data-block-id="30"]')!
   line.scrollIntoView()
