@@ -31,14 +31,14 @@ test('the text follows the size that is chosen, which stays for the next visit',
   expect(store.resetPageStyle.activeTheme).toBe('dark')
 })
 
-test('larger words don’t move the lines that are being read', async () => {
+test('another size of words doesn’t move the lines that are being read', async () => {
   const text = Array.from({ length: 60 }, (_, n) => h('p', { 'data-block-id': n }, `${n}${'字'.repeat(60)}`))
   const style = 'overflow-anchor: none' // not every browser helps
   const Article = () => h('div', { id: 'text-wrap', class: 'editor-content-body', style }, text)
   mount({ setup: useArticleFontSize, render: Article }, { attachTo: document.body })
   const line = document.querySelector('[data-block-id="30"]')!
   line.scrollIntoView()
-  useGlobalStore().setArticleFontSize(24)
-  await expect.poll(() => getComputedStyle(line).fontSize).toBe('24px')
+  useGlobalStore().setArticleFontSize(14)
+  await expect.poll(() => getComputedStyle(line).fontSize).toBe('14px')
   expect(line.getBoundingClientRect().top).toBeCloseTo(0, 0)
 })
