@@ -18,7 +18,7 @@ export const settings = {
   aiChatPage: `${pageOrigin}/ai-chat/index.html`,
   cdnOrigin: pageOrigin,
   fileServerOrigin: pageOrigin,
-  encyclopediaOrigin: 'https://baike.baidu.com',
+  encyclopediaOrigin: pageOrigin,
 
   captchaScript: '/libs/captcha.js',
   captchaAppId: 'local',
