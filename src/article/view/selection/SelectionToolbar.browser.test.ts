@@ -101,6 +101,18 @@ test('an underline is made, restyled, found again at the next visit, and removed
   expect(readMarks()).toBe('')
 })
 
+test('an underlined term still explains itself', async () => {
+  await open(1233)
+  await drag('一块记录', '。调用')
+  await button('高亮').click()
+  await button('蓝色').click()
+  await findMark('栈帧').click()
+  await expect.element(page.getByText('返回地址的内存块')).toBeVisible()
+  await expect.element(button('取消高亮')).not.toBeInTheDocument()
+  await findMark('一块记录').click()
+  await expect.element(button('取消高亮')).toBeVisible()
+})
+
 test('a triple click in front of a task card chooses one paragraph', async () => {
   await open(1231)
   const paragraph = getText().querySelector('p:has(+ .card-mount-point)')!
