@@ -72,7 +72,7 @@ test('a link opens the preparation mode for the teacher, however late they are k
   await page.waitForURL('**#/vizuDive/details/12')
 })
 
-test('who looks into the classroom comes back to the same lines, not to where the text had opened', async () => {
+test('who comes back to a text finds the same lines, not the block that it had opened at', async () => {
   const page = await visit('lin', '/reader/12/read/1232/bi1z7')
   const readTop = () => page.evaluate(() => Math.round(scrollY))
   await expect.poll(readTop).toBeGreaterThan(600)
@@ -83,6 +83,14 @@ test('who looks into the classroom comes back to the same lines, not to where th
   await expect.poll(readTop).toBe(300)
   await page.waitForLoadState('networkidle')
   expect(await readTop()).toBe(300)
+
+  await page.reload()
+  await expect.poll(readTop).toBe(300)
+  await page.getByText('下一节：').tap()
+  await page.waitForURL('**#/reader/12/read/1233')
+  await expect.poll(readTop).toBe(0)
+  await page.goBack()
+  await expect.poll(readTop).toBeGreaterThan(1000) // at the button that led on
 })
 
 test('a teacher who chooses another class goes on preparing the book for that one', async () => {

@@ -111,17 +111,10 @@ test('an article opens where its reader left the book, or at the block that was 
   await whenReady()
   await expect.poll(() => scrollY).toBe(900)
 
-  window.dispatchEvent(new Event('pagehide')) // reloaded, or kept by the browser after all
+  const anchor = getText().querySelector('h2:last-of-type')!.id
   await goTo({ articleId: 1233 })
   await whenReady()
   expect(scrollY).toBe(0)
-  await goTo()
-  await goTo({ articleId: 1232 })
-  await whenReady()
-  await expect.poll(() => scrollY).toBe(900)
-
-  const anchor = getText().querySelector('h2:last-of-type')!.id
-  await goTo({ articleId: 1233 })
   await goTo({ articleId: 1232, anchor })
   await whenReady()
   const getTop = () => Math.round(document.getElementById(anchor)!.getBoundingClientRect().top)

@@ -10,44 +10,44 @@ const HOLD_MS = 5000
 /** So near to the top nothing needs to be remembered, px. */
 const LEAST_TOP = 100
 
+/** How far down the reader was when they left this very entry of the browser's history. The router notes it. */
+const getLeftTop = () => (history.state as { scroll?: { top: number } | null } | null)?.scroll?.top ?? 0
+
+/** Where a page was read when it went out of sight, with its address. */
+const HIDDEN_KEY = 'hiddenScrollPosition'
+function takeHiddenTop() {
+  const [top, address] = sessionStorage.getItem(HIDDEN_KEY)?.split(' ') ?? []
+  sessionStorage.removeItem(HIDDEN_KEY)
+  return address === location.hash ? Number(top) : 0
+}
+
 /** Opens an article where the reader wants to be, and remembers where they left the book. */
 export function useSavedPlace(
   place: { bookId: Id; articleId: Id; anchor?: string; _translateXNum?: number | string },
   isTurning: Readonly<Ref<boolean>>,
 ) {
-  const getKey = () => `savedScrollPosition_${place.bookId}`
-
-  /** Only for the article that the reader comes back to, not for those that follow. */
-  let isBack = true
-  function takeSavedTop() {
-    const top = Number(sessionStorage.getItem(getKey()))
-    if (!isBack || !(top > LEAST_TOP)) return undefined
-    sessionStorage.removeItem(getKey())
-    return top
-  }
-
-  /** Where the reader went to the classroom, also in an article that had opened at a block. */
-  function takeClassroomReturn() {
-    const key = `classroomReturnScrollPosition_${place.bookId}_${place.articleId}`
+  function take(key: string) {
     const top = Number(sessionStorage.getItem(key))
     sessionStorage.removeItem(key)
     return top
   }
+  const getKey = () => `savedScrollPosition_${place.bookId}`
 
   /** Ends what `openPlace` began. */
   let leavePlace = () => {}
   /** For an article that has just been written. */
   function openPlace(text: HTMLElement) {
+    const bookTop = take(getKey()) // in any case: the articles that follow begin at their top
     if (isTurning.value) return
-    const returnTop = takeClassroomReturn()
-    const blockId = typeof place._translateXNum === 'string' && place._translateXNum
-    const block = blockId
-      ? findBlock(blockId, text)
-      : !returnTop && place.anchor && text.querySelector(`#${CSS.escape(place.anchor)}`)
-    const savedTop = returnTop || (blockId || place.anchor ? undefined : takeSavedTop())
-    isBack = false
-    if (!block && !savedTop) return window.scrollTo({ top: 0, behavior: 'instant' })
-    const stopHolding = holdPlace(text, () => (block ? getScrollTopOf(block) : savedTop))
+    const { anchor, _translateXNum: blockId } = place
+    const classroomTop = take(`classroomReturnScrollPosition_${place.bookId}_${place.articleId}`)
+    const top = takeHiddenTop() || classroomTop || getLeftTop() || (anchor ? 0 : bookTop)
+    const block =
+      typeof blockId === 'string'
+        ? findBlock(blockId, text)
+        : !top && anchor && text.querySelector(`#${CSS.escape(anchor)}`)
+    if (!block && !top) return window.scrollTo({ top: 0, behavior: 'instant' })
+    const stopHolding = holdPlace(text, () => (block ? getScrollTopOf(block) : top))
     const timer = setTimeout(stopHolding, HOLD_MS)
     leavePlace = () => {
       clearTimeout(timer)
@@ -55,11 +55,14 @@ export function useSavedPlace(
     }
   }
 
-  function savePlace() {
+  onBeforeUnmount(() => {
     const top = getScrollTop()
-    if (!place.anchor && top > LEAST_TOP) sessionStorage.setItem(getKey(), String(top))
-  }
-  onBeforeUnmount(savePlace)
-  useDomListener(window, 'pagehide', savePlace) // reloaded, or given up by a phone that needs its memory
+    if (top > LEAST_TOP) sessionStorage.setItem(getKey(), String(top))
+  })
+  // it may be loaded anew when it is shown again: phones need the memory, and readers reload pages
+  useDomListener(document, 'visibilitychange', () => {
+    if (document.hidden) sessionStorage.setItem(HIDDEN_KEY, `${getScrollTop()} ${location.hash}`)
+    else sessionStorage.removeItem(HIDDEN_KEY)
+  })
   return { openPlace, leavePlace: () => leavePlace() }
 }
