@@ -55,7 +55,7 @@ export default defineConfig({
     proxy: {
       '^/(api|api-v2|server|signalr|code)/': platform,
       '^/(files|[Oo]riginal|screenshow|large\\w+)/': platform,
-      '^/(auth\\?|captcha/|weixin/|settings.js|libs/captcha.js)': platform,
+      '^/(auth\\?|captcha/|search/|weixin/|settings.js|libs/captcha.js)': platform,
     },
   },
   build: {
