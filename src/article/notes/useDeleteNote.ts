@@ -7,14 +7,11 @@ import { useGlobalStore } from '@/service/state/globalStore'
 export function useDeleteNote() {
   const globalStore = useGlobalStore()
   const confirm = useConfirm()
-  return async ({ id, startBlockId }: NoteRecord) => {
+  return async ({ id }: NoteRecord) => {
     if (!(await confirm('请确认是否删除此条笔记？', { color: 'negative' }))) return false
     const answer = await deleteNoteById(id).catch(() => undefined)
     const isGone = answer?.status === 200
-    if (isGone) {
-      globalStore.setDeleteCountItem({ type: 'note', blockId: startBlockId })
-      globalStore.removeMineHighlights(id)
-    }
+    if (isGone) globalStore.removeMineHighlights(id)
     Notify.create(
       isGone ? { type: 'positive', message: '删除成功' } : { type: 'negative', message: '删除失败' },
     )

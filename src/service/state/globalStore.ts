@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { shallowRef, type ShallowRef } from 'vue'
 import type { TenantInfo } from '../api/app'
-import type { ArticleDetails, BlockCounts, HighlightSource, NoteRecord } from '../api/articles'
+import type { ArticleDetails, HighlightSource, NoteRecord } from '../api/articles'
 import type { BookInfoRecord, RoomOption } from '../api/books'
 import { buildContentsTree, type ChapterNode } from '../book/contents'
 import type { Id } from '../http/apiTypes'
@@ -33,9 +33,6 @@ export interface BookStatusRecord {
 export interface Highlighter {
   remove(id: string): void
 }
-
-type AnnotationKind = 'note' | 'discuss'
-type AnyRecord = { id: Id; [field: string]: unknown }
 
 const CARD_KINDS = ['note', 'discuss', 'reading', 'paper', 'code'] as const
 const NUMERALS = '一 二 三 四 五 六 七 八 九 十 十一 十二 十三 十四 十五 十六 十七 十八 十九 二十'
@@ -110,31 +107,18 @@ const createState = () => ({
   scrollTop: 0,
 
   // notes, discussions and marks
-  blockIdTopArr: {} as Record<string, BlockCounts>,
   /** The selection that is being annotated. */
   getSectionData: {} as { text?: string; hs?: HighlightSource },
   highlighter: {} as Partial<Highlighter>,
   isHighlighter: null as { lineType: string; isHighlighter: boolean; mode: string } | null,
   /** The user's marks in the open article; notes and discussions are marks too. */
   mineHighlights: [] as NoteRecord[],
-  mineNotes: [] as NoteRecord[],
-  mineDiscuss: [] as AnyRecord[],
   updateNoteInfo: {} as Partial<NoteRecord>,
-  discussInfo: null as AnyRecord | null,
   isShowNoteDiscuss: {} as { isShow?: boolean; note_discuss?: string },
 
   // signals: what one screen changed, for the others that show it
-  createCounts: {} as { type?: AnnotationKind; data?: AnyRecord | NoteRecord },
-  deleteCountItem: {} as { type?: 'note'; blockId?: string },
-  refreshNotes: false,
-  refreshDiscuss: false,
+  createCounts: {} as { type?: 'note'; data?: NoteRecord },
   refreshAllNote: false as false | { operate: string; data: NoteRecord },
-  refreshAllDiscuss: false as false | { operate: 'create' | 'update' | 'update-reply'; data: AnyRecord },
-  refreshCurData: {} as {
-    operate?: 'create' | 'update' | 'delete'
-    type?: AnnotationKind | 'reply'
-    data?: AnyRecord | NoteRecord
-  },
   refreshArticlePage: false,
 })
 export type GlobalStoreState = ReturnType<typeof createState>
@@ -146,18 +130,12 @@ const SETTERS = {
   setFocusMode: 'isFocusMode',
   setTurnPageMode: 'isTurnPageMode',
   setSection: 'getSectionData',
-  setBlockIdTop: 'blockIdTopArr',
   setIsShowNoteDiscuss: 'isShowNoteDiscuss',
-  setRefreshNotes: 'refreshNotes',
   setUpdateNoteInfo: 'updateNoteInfo',
-  setMineNotes: 'mineNotes',
   setHighLighter: 'highlighter',
   setArticleInfo: 'articleInfo',
   setPercentage: 'percentage',
   setNewestArtcileInfo: 'newestArticleInfo',
-  setRefreshDiscuss: 'refreshDiscuss',
-  setDiscussInfo: 'discussInfo',
-  setRefreshAllDiscuss: 'refreshAllDiscuss',
   setRefreshAllNote: 'refreshAllNote',
   setReaderTabActive: 'readerTabActive',
   setCreateCounts: 'createCounts',
@@ -166,8 +144,6 @@ const SETTERS = {
   setArticlePage: 'articlePage',
   setCurPageNum: 'curPageNum',
   setRoomList: 'roomList',
-  setDeleteCountItem: 'deleteCountItem',
-  setMineDiscuss: 'mineDiscuss',
   setMineHighlights: 'mineHighlights',
   setScrollTop: 'scrollTop',
   setTabNumList: 'tabNumList',
@@ -175,7 +151,6 @@ const SETTERS = {
   setResetPageStyle: 'resetPageStyle',
   setRefreshArticlePage: 'refreshArticlePage',
   setDevice: 'device',
-  setRefreshCurData: 'refreshCurData',
   setBodyHidden: 'bodyHidden',
   setCurTemplatePath: 'curTemplatePath',
   setActiveTab: 'activeTab',
