@@ -52,8 +52,11 @@ export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTM
     fetched = fetchRecords()
   }
   async function drawMarks(visit: Visit) {
-    const records = await fetched
+    const fetchedRecords = await fetched
     if (visit.aborted) return
+    // on a slow line the reader may have marked something before they came
+    const isNew = ({ id }: NoteRecord) => fetchedRecords.every(record => record.id !== id)
+    const records = [...fetchedRecords, ...globalStore.mineHighlights.filter(isNew)]
     globalStore.setMineHighlights(records)
     highlights.reHighlightAll(records)
     flashPassage(visit)

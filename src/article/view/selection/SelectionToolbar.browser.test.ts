@@ -101,6 +101,17 @@ test('an underline is made, restyled, found again at the next visit, and removed
   expect(readMarks()).toBe('')
 })
 
+test('what is marked before the earlier marks have come stays beside them', async () => {
+  await onServer(server => void Object.assign(server, { release: server.hold('/article/highlights') }))
+  await open(1231)
+  await drag('把一摞书')
+  await button('高亮').click()
+  await expect.poll(() => readNotes(1231)).toHaveLength(5)
+  await onServer(server => (server as never as { release(): void }).release())
+  await expect.poll(readMarks).toContain('最后入栈的元素总是最先出栈')
+  expect(readMarks()).toContain('把一摞书')
+})
+
 test('an underlined term still explains itself', async () => {
   await open(1233)
   await drag('一块记录', '。调用')
