@@ -3,6 +3,9 @@ import { defineConfig } from 'vitest/config'
 import { besideStandIn } from './tests/setup/besideStandIn.ts'
 import { launchOptions } from './tests/setup/browser.ts'
 
+/** Small machines are slow when all their cores test. The projects run one after another for the same reason. */
+const patience = { testTimeout: 30_000, expect: { poll: { timeout: 5000 } } }
+
 export default defineConfig({
   test: {
     reporters: ['default', './tests/setup/ClosingLine.ts'],
@@ -11,6 +14,8 @@ export default defineConfig({
         extends: './vite.config.ts',
         test: {
           name: 'unit',
+          ...patience,
+          sequence: { groupOrder: 1 },
           include: ['src/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts'],
           environment: './tests/setup/pageWithPlatform.ts',
@@ -23,6 +28,8 @@ export default defineConfig({
         extends: './vite.config.ts',
         test: {
           name: 'browser',
+          ...patience,
+          sequence: { groupOrder: 2 },
           include: ['src/**/*.browser.test.ts'],
           setupFiles: ['./tests/setup/preparePage.ts', './tests/setup/onServer.ts'],
           browser: {
@@ -41,9 +48,10 @@ export default defineConfig({
       {
         test: {
           name: 'journeys',
+          ...patience,
+          sequence: { groupOrder: 3 },
           include: ['tests/**/*.test.ts'],
           globalSetup: ['./scripts/buildWhenChanged.ts'],
-          testTimeout: 30_000,
         },
       },
     ],

@@ -94,7 +94,7 @@ test('where the book forbids it, nothing is skipped or hurried, until the end ha
     findVideo().currentTime = jump
     await expect.poll(() => Math.trunc(findVideo().currentTime)).toBe(18)
   }
-  await expect.poll(() => findVideo().ended, { timeout: 5000 }).toBe(true)
+  await expect.poll(() => findVideo().ended, { timeout: 15_000 }).toBe(true)
   await findVideo().play()
   await expect.poll(() => findVideo().currentTime).toBeLessThan(1)
   await playFrom(0.5)
