@@ -93,13 +93,19 @@ test('the list keeps its numbers when it is narrowed, and leads to the blocks', 
 })
 
 test('the list belongs to the book opened last, and stays as it is when the platform refuses', async () => {
+  const fetchSlowly = async (meanwhile: () => Promise<unknown>) => {
+    await onServer(server => void Object.assign(server, { late: server.hold('/bookmark/list?bookId=12') }))
+    const late = bookmarkStore.fetchBookmarks(12)
+    await meanwhile()
+    await onServer(server => (server as never as { late(): void }).late())
+    await late
+  }
+  const draft = { articleId: 1232, text: '新的', startBlockId: 'a', percent: 99 }
+  expect(listTexts()).toHaveLength(3)
+  await fetchSlowly(() => bookmarkStore.addBookmark(draft))
   const texts = listTexts()
-  expect(texts).toHaveLength(3)
-  await onServer(server => void Object.assign(server, { late: server.hold('/bookmark/list?bookId=12') }))
-  const late = bookmarkStore.fetchBookmarks(12)
-  await bookmarkStore.fetchBookmarks(11)
-  await onServer(server => (server as never as { late(): void }).late())
-  await late
+  expect([texts.length, texts.at(-1)]).toEqual([4, '新的'])
+  await fetchSlowly(() => bookmarkStore.fetchBookmarks(11))
   expect(listTexts()).toEqual([])
 
   await bookmarkStore.fetchBookmarks(12)
@@ -108,6 +114,6 @@ test('the list belongs to the book opened last, and stays as it is when the plat
   )
   await bookmarkStore.fetchBookmarks(12)
   await bookmarkStore.deleteBookmark(1)
-  await bookmarkStore.addBookmark({ articleId: 1232, text: '', startBlockId: 'a', percent: 0 })
+  await bookmarkStore.addBookmark(draft)
   expect(listTexts()).toEqual(texts)
 })

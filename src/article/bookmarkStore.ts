@@ -21,11 +21,15 @@ const notify = (type: 'positive' | 'negative', message: string) => Notify.create
 export const useBookmarkStore = defineStore('bookmark', {
   state: () => ({ bookId: '', bookmarks: [] as BookmarkRecord[] }),
   actions: {
-    async fetchBookmarks(id: Id) {
+    async fetchBookmarks(id: Id): Promise<void> {
       const bookId = String(id)
       if (this.bookId !== bookId) this.$patch({ bookId, bookmarks: [] })
+      const { bookmarks } = this
       const answer = await getBookmarkList(bookId).catch(() => undefined)
-      if (answer?.status === 200 && this.bookId === bookId) this.bookmarks = answer.data.sort(compareByPlace)
+      if (answer?.status !== 200 || this.bookId !== bookId) return
+      if (this.bookmarks !== bookmarks) return this.fetchBookmarks(id) // changed since: the answer may be older
+      this.bookmarks = answer.data.sort(compareByPlace)
+      this.setPosition()
     },
 
     /** Finds out where the flag of a bookmark stands in the open article. */
