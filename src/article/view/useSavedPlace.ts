@@ -26,22 +26,17 @@ export function useSavedPlace(
   place: { bookId: Id; articleId: Id; anchor?: string; _translateXNum?: number | string },
   isTurning: Readonly<Ref<boolean>>,
 ) {
-  function take(key: string) {
-    const top = Number(sessionStorage.getItem(key))
-    sessionStorage.removeItem(key)
-    return top
-  }
   const getKey = () => `savedScrollPosition_${place.bookId}`
 
   /** Ends what `openPlace` began. */
   let leavePlace = () => {}
   /** For an article that has just been written. */
   function openPlace(text: HTMLElement) {
-    const bookTop = take(getKey()) // in any case: the articles that follow begin at their top
+    const bookTop = Number(sessionStorage.getItem(getKey()))
+    sessionStorage.removeItem(getKey()) // in any case: the articles that follow begin at their top
     if (isTurning.value) return
     const { anchor, _translateXNum: blockId } = place
-    const classroomTop = take(`classroomReturnScrollPosition_${place.bookId}_${place.articleId}`)
-    const top = takeHiddenTop() || classroomTop || getLeftTop() || (anchor ? 0 : bookTop)
+    const top = takeHiddenTop() || getLeftTop() || (anchor ? 0 : bookTop)
     const block =
       typeof blockId === 'string'
         ? findBlock(blockId, text)
