@@ -1,4 +1,4 @@
-import { beforeEach } from 'vitest'
+import { beforeEach, vi } from 'vitest'
 import { commands } from 'vitest/browser'
 import { settings } from '@/service/settings'
 import type { StandIn } from '../../stand-in/startStandIn.ts'
@@ -15,7 +15,18 @@ export async function hold(call: string) {
   return () => onServer((server, call) => (server as never as Record<string, () => void>)[call]!(), call)
 }
 
+let callsUnderWay = 0
+const { send } = XMLHttpRequest.prototype
+XMLHttpRequest.prototype.send = function (body) {
+  callsUnderWay++
+  this.addEventListener('loadend', () => callsUnderWay--)
+  send.call(this, body)
+}
+
 beforeEach(async () => {
+  // The last calls of the test before would be refused after the reset, and open the login dialog in this one.
+  // Held ones go out with the reset.
+  await vi.waitUntil(() => !callsUnderWay, { timeout: 500, interval: 5 }).catch(() => {})
   await onServer(server => server.reset())
   const origin = await onServer(server => server.origin)
   Object.assign(settings, { apiOrigin: origin, cdnOrigin: origin, fileServerOrigin: origin })
