@@ -2,10 +2,14 @@ import { expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
 import { getCurrentUserInfo } from '../api/account'
 import { openLoginDialog } from '../sign-in/openLoginDialog'
+import { useUserStore } from '../state/userStore'
 import { requestAPI } from './requestAPI'
 import { showErrorNotice } from './showErrorNotice'
 
-vi.mock(import('../sign-in/openLoginDialog'), () => ({ openLoginDialog: vi.fn() }))
+let closeLogin = () => {}
+vi.mock('../sign-in/openLoginDialog', () => ({
+  openLoginDialog: vi.fn(() => ({ onCancel: (handler: () => void) => (closeLogin = handler) })),
+}))
 
 test('fields travel in the address as the platform reads them', async () => {
   const query = { ids: [1, 2], none: [], missing: undefined, empty: null, name: '高数 & 线代#1' }
@@ -74,7 +78,7 @@ test('a guarded call is refused while an equal one is on its way', async () => {
   expect([(await first).status, (await other).status, (await logOut('a')).status]).toEqual([200, 200, 200])
 })
 
-test('an expired session asks the user of a browser to sign in, and leads back to the page', async () => {
+test('an expired session asks the user of a browser to sign in, once, and leads back to the page', async () => {
   server.fail('/user/info', 401)
   location.hash = '#/agreement?returnUrl=x' // opened from the login dialog
   expect((await getCurrentUserInfo()).status).toBe(401)
@@ -83,4 +87,7 @@ test('an expired session asks the user of a browser to sign in, and leads back t
   location.hash = '#/shelf'
   expect((await getCurrentUserInfo()).status).toBe(401)
   expect(openLoginDialog).toHaveBeenCalledWith({ returnUrl: encodeURIComponent(location.href) })
+  useUserStore().keepUserInfo({ id: 5 })
+  closeLogin()
+  await vi.waitFor(() => expect(useUserStore().isAuth).toBe(false))
 })
