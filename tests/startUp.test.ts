@@ -118,12 +118,21 @@ test('WeChat brings a known user back signed in, on the college site that they h
   expect(Object.values(server.db.sessions)).toMatchObject([{ userId: 5 }])
 })
 
-test('who comes from WeChat for the first time is asked for an account', async () => {
+test('who comes from WeChat for the first time is asked for an account, and for nothing else', async () => {
   const code = issueProof(server.db, { weixin: { openId: 'wx-new', nickName: '新同学' } })
-  const page = await visit(`/m/index.html?code=${code}&state=login`, weChat)
+  const address = `/m/index.html?returnUrl=${encodeURIComponent(`${server.origin}/authoring/book/12`)}`
+  const page = await visit(`${address}&code=${code}&state=login`, weChat)
   await page.getByText('使用第三方登录的用户需要绑定账号').waitFor()
+  await page.waitForLoadState('networkidle')
+  expect(await loginDialog(page).count()).toBe(1)
   await page.getByRole('button', { name: '关闭' }).click()
+  await page.waitForURL(`${server.origin}${address}#/index`)
+})
+
+test('a sign-in that WeChat does not vouch for says why', async () => {
+  const page = await visit('/m/index.html?code=foreign&state=login', weChat)
   await page.waitForURL(`${server.origin}/m/index.html#/index`)
+  await page.getByRole('alert').getByText('授权已失效，请重新操作').waitFor()
 })
 
 test.each([

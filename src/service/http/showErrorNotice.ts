@@ -7,13 +7,19 @@ function toParagraph(text: string) {
   return paragraph.outerHTML
 }
 
-/** Shows the texts with which the server refused a call. */
-export function showErrorNotice(body: ApiErrorBody | null) {
+/** A notice with the texts by which the server refused a call, if it gave any. */
+export function createErrorNotice(body: ApiErrorBody | null) {
   const reason = (body as { errorMessage?: unknown } | null)?.errorMessage || body
   if (!reason) return
-  if (typeof reason === 'string') return Notify.create({ type: 'negative', message: reason })
+  const type = 'negative'
+  if (typeof reason === 'string') return { type, message: reason }
   const texts = Object.values(reason)
     .flat()
     .filter(text => typeof text === 'string')
-  if (texts.length) Notify.create({ type: 'negative', html: true, message: texts.map(toParagraph).join('') })
+  if (texts.length) return { type, html: true, message: texts.map(toParagraph).join('') }
+}
+
+export function showErrorNotice(body: ApiErrorBody | null) {
+  const notice = createErrorNotice(body)
+  if (notice) Notify.create(notice)
 }

@@ -1,16 +1,13 @@
-import { Notify } from 'quasar'
+import { Notify, type QNotifyCreateOptions } from 'quasar'
 
-interface Notice {
-  type: 'positive' | 'negative'
-  message: string
-}
 const KEY = 'noticeAfterReload'
 
 /** For an outcome that nobody could read, because the page loads again at once. */
-export const keepNotice = (notice: Notice) => sessionStorage.setItem(KEY, JSON.stringify(notice))
+export const keepNotice = (notice: QNotifyCreateOptions) =>
+  sessionStorage.setItem(KEY, JSON.stringify(notice))
 
 export function showKeptNotice() {
   const notice = sessionStorage.getItem(KEY)
   sessionStorage.removeItem(KEY)
-  if (notice) Notify.create(JSON.parse(notice) as Notice)
+  if (notice) Notify.create(JSON.parse(notice) as QNotifyCreateOptions)
 }

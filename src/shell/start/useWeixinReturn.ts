@@ -1,5 +1,7 @@
 import { onMounted, ref } from 'vue'
 import { bindWeixin, weixinIdentityLogin } from '@/service/api/identity'
+import type { ApiErrorBody } from '@/service/http/apiTypes'
+import { createErrorNotice } from '@/service/http/showErrorNotice'
 import { findFirstSignIn } from '@/service/sign-in/findFirstSignIn'
 import { isWeixinBrowser, takeBindingMark } from '@/service/sign-in/leaveForWeixin'
 import { keepNotice, showKeptNotice } from './noticeAfterReload'
@@ -14,6 +16,9 @@ function clearSignInParams() {
 
 /** In WeChat's browser: completes what the user had left for WeChat's authorisation page for. */
 export function useWeixinReturn() {
+  const query = new URLSearchParams(location.search)
+  const code = isWeixinBrowser() ? query.get('code') : null
+  const isSigningIn = !!code && query.get('state') === 'login'
   /** Stands for a WeChat identity that has no account yet. */
   const weiXinToken = ref('')
 
@@ -23,6 +28,9 @@ export function useWeixinReturn() {
       const firstSignIn = findFirstSignIn(answer.data)
       if (firstSignIn) return void (weiXinToken.value = firstSignIn.weixinUserToken)
       keepNotice({ type: 'positive', message: '微信登录成功' })
+    } else if (answer) {
+      const notice = createErrorNotice(answer.data as ApiErrorBody)
+      if (notice) keepNotice(notice)
     }
     clearSignInParams()
   }
@@ -42,12 +50,9 @@ export function useWeixinReturn() {
 
   onMounted(() => {
     showKeptNotice()
-    const query = new URLSearchParams(location.search)
-    const code = query.get('code')
-    if (!code || !isWeixinBrowser()) return
-    if (query.get('state') === 'login') void signIn(code)
-    if (query.get('state') === 'bind') void bind(code)
+    if (isSigningIn) void signIn(code)
+    else if (code && query.get('state') === 'bind') void bind(code)
   })
 
-  return { weiXinToken, clearSignInParams }
+  return { isSigningIn, weiXinToken, clearSignInParams }
 }
