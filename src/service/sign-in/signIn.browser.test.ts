@@ -124,6 +124,14 @@ test('a session that turns out to be valid leads on by itself', async () => {
   await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
 })
 
+test('a press on Back closes the dialog, and the page below stays', async () => {
+  await router.push('/shelf')
+  open({})
+  await expect.element(field('请输入手机号')).toBeVisible()
+  history.back()
+  await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
+})
+
 test('who forgot the password sets a new one, and is signed in nowhere until it is used', async () => {
   open({ initialLoginTab: 'accountForm' })
   await button('点击这里').click()

@@ -39,8 +39,9 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
     if (!user.isAuth) {
       const returnUrl = encodeURIComponent(new URL(`#${to.fullPath}`, location.href).href)
       const login = openLoginDialog({ returnUrl })
-      // who doesn't sign in stays where they were, which may be nowhere yet
-      if (!from.matched.length) login.onCancel(() => user.$router.replace({ name: 'Index' }))
+      // who doesn't sign in stays where they were, unless that is nowhere yet or has no way out but this one
+      if (!from.matched.length || from.name === 'Agreement')
+        login.onCancel(() => user.$router.replace({ name: 'Index' }))
       return false
     }
   }
