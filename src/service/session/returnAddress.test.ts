@@ -54,17 +54,20 @@ test('only an address of the authoring site is kept for later, and a foreign one
 })
 
 test.each([
-  [
-    'the address of a page here',
-    encodeURIComponent(`${own}/m/index.html#/shelf`),
-    `${own}/m/index.html#/shelf`,
-  ],
   ['an address that is not encoded', book, book],
-  ['the path of a screen', '/closeAccount', `${own}/m/index.html#/closeAccount`],
   ['the path of another page', '/code/index.html', `${own}/code/index.html`],
 ])('after signing in the user gets to %s', async (_, returnUrl, target) => {
   await goToReturnTarget(returnUrl, router)
   expect(assign).toHaveBeenCalledExactlyOnceWith(target)
+})
+
+test.each([
+  ['the address of a screen', encodeURIComponent(`${own}/m/index.html#/closeAccount?step=2`)],
+  ['its path', '/closeAccount?step=2'],
+])('%s leads there without loading the page again', async (_, returnUrl) => {
+  await goToReturnTarget(returnUrl, router)
+  expect(router.currentRoute.value.fullPath).toBe('/closeAccount?step=2')
+  expect(assign).not.toHaveBeenCalled()
 })
 
 test('the stored address comes first, once', async () => {

@@ -60,7 +60,12 @@ export const resolveReturnTarget = (address: string, router: Router) =>
 export async function goToReturnTarget(address: string, router: Router) {
   const target = resolveReturnTarget(address, router)
   clearStoredReturnUrl()
-  if (target && !(platformFlags.isNativeMobile && isAuthoringUrl(target))) return location.assign(target)
+  if (target && !(platformFlags.isNativeMobile && isAuthoringUrl(target))) {
+    const [page = '', ...fragment] = target.split('#')
+    if (!fragment.length || page !== location.href.split('#')[0]) return location.assign(target)
+    await router.push(fragment.join('#')) // so the new page knows the way back to this one
+    return
+  }
   if (target) await openAuthorizedWebPage({ url: target, title: '预览教材' }).catch(() => {})
   await router.push({ name: 'Index' })
 }
