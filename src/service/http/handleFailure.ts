@@ -23,7 +23,10 @@ export async function handleFailure(client: AxiosInstance, error: AxiosError<Api
     !location.href.includes('returnUrl') && // the user is signing in
     !url.includes('account/refreshtoken')
   if (isSessionExpired && !platformFlags.isNativeMobile)
-    openLoginDialog({ returnUrl: encodeURIComponent(location.href) }).onCancel(forgetUser)
+    openLoginDialog({ returnUrl: encodeURIComponent(location.href) }).onCancel(async () => {
+      const { forgetUser } = await import('../session/forgetUser') // the user's record is fetched through here
+      forgetUser()
+    })
   else if (isSessionExpired && !isReplay && !document.getElementById('login-dialog')) {
     const { refreshSession } = await import('../session/refreshSession') // it sends calls itself
     await refreshSession(error)
@@ -33,12 +36,6 @@ export async function handleFailure(client: AxiosInstance, error: AxiosError<Api
   if ((status === 400 || status === 500) && !silentError && !url.includes('/coding/run'))
     showErrorNotice(data instanceof Blob ? await readBlob(data) : data)
   throw error
-}
-
-/** Who doesn't want to sign in again is signed out: else the next call would ask once more. */
-async function forgetUser() {
-  const { useUserStore } = await import('../state/userStore') // it sends calls itself
-  useUserStore().clearStaleUserSession()
 }
 
 /** Downloads are refused in a blob, too. */
