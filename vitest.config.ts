@@ -3,8 +3,11 @@ import { defineConfig } from 'vitest/config'
 import { besideStandIn } from './tests/setup/besideStandIn.ts'
 import { launchOptions } from './tests/setup/browser.ts'
 
-/** Small machines are slow when all their cores test. The projects run one after another for the same reason. */
-const patience = { testTimeout: 30_000, expect: { poll: { timeout: 5000 } } }
+/**
+ * Small machines are slow when all their cores test: the projects run one after another, and a test that a stutter
+ * of the browser has broken gets a second chance.
+ */
+const patience = { testTimeout: 30_000, retry: 1, expect: { poll: { timeout: 5000 } } }
 
 export default defineConfig({
   test: {

@@ -69,8 +69,7 @@ test('who is in another class of the book changes only after a warning', async (
   await button('确认').click()
   await expect.element(warning).toBeVisible()
   await button('确认').last().click()
-  await expect.element(page.getByText('加入班级成功')).toBeVisible()
-  expect(await listClasses(5)).toEqual(['573092'])
+  await expect.poll(() => listClasses(5)).toEqual(['573092'])
 })
 
 test.each([

@@ -11,3 +11,12 @@ sessionStorage.clear()
 config.global.plugins = [{ install: installKit }, pinia, readerHelpersPlugin]
 disableAutoUnmount()
 enableAutoUnmount(afterEach)
+
+// a page that leaves is lost to its tests, and the run waits for it for ever
+interface Leaving extends Event {
+  destination: { sameDocument: boolean }
+}
+const { navigation } = window as unknown as { navigation: EventTarget }
+navigation.addEventListener('navigate', event => {
+  if (!(event as Leaving).destination.sameDocument) event.preventDefault()
+})

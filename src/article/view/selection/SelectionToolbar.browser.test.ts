@@ -216,5 +216,5 @@ test('what the platform refuses leaves the marks as they were', async () => {
     .toContain(
       '栈是只允许在一端进行插入和删除的线性表。允许操作的那一端: yellow-color-highlight bg-line-highlight',
     )
-  expect(await readNotes(1231)).toHaveLength(notes.length)
+  await expect.poll(() => readNotes(1231)).toHaveLength(notes.length) // the old line goes once the new one is stored
 })
