@@ -87,4 +87,3 @@ export const bus = {
     }
   },
 }
-export type Bus = typeof bus

@@ -22,7 +22,7 @@ export interface DatetimeSelection {
   value: string | string[]
 }
 
-export const standardFormat = 'YYYY/MM/DD HH:mm:ss'
+const standardFormat = 'YYYY/MM/DD HH:mm:ss'
 const formats = {
   '': 'YYYY/MM/DD',
   hour: 'YYYY/MM/DD HH',
