@@ -76,6 +76,16 @@ test.each([
   await settleAt(router, to)
 })
 
+test('an assistant stays in the class that they come from, and by a link gets into one of the book', async () => {
+  useGlobalStore().setRoomId(202)
+  const address = '/prepare/12/resource?from=assistant&semesterId=51'
+  await settleAt(await open('chen', address), address)
+  expect(useGlobalStore().roomId).toBe(202)
+  app.unmount() // leaves the class
+  await settleAt(await open('chen', address), address)
+  expect(useGlobalStore().roomId).toBe(201)
+})
+
 test('a book that answers late changes nothing about the one opened since', async () => {
   const release = server.hold('/book/contents?id=12')
   const router = await open('wang', '/reader/12/read/1210')

@@ -96,7 +96,8 @@ export function useBookInfoLoader() {
     const record = applyDemoRole(answer.data)
     store.setBookInfo(record)
     store.setBookStatus({ isAssistant: record.isAssistant })
-    if (!isAssistantBook.value) store.setRoomId(chooseRoom(store.roomId, record))
+    // assistants come from the class that they look after, unless they follow a link
+    if (!isAssistantBook.value || !store.roomId) store.setRoomId(chooseRoom(store.roomId, record))
     mode = decideMode(record)
 
     const roomId = store.roomId ?? record.roomId ?? null
