@@ -132,6 +132,7 @@ test('only the latest search counts, and long ones aren’t sent', async () => {
 })
 
 test('printed pages are found in the open article and in other chapters', async () => {
+  await page.viewport(390, 400)
   const router = await open(SkipPage, 1232)
   const field = page.getByRole('spinbutton')
   const jumpTo = async (number: number) => {
@@ -151,6 +152,14 @@ test('printed pages are found in the open article and in other chapters', async 
   await jumpTo(20)
   await whenReady(1240)
   await expect.element(field).toHaveValue(20)
+
+  // who has read on stays there when the text is written anew
+  store.setRefreshArticlePage(true)
+  await expect.poll(() => articleReady.value).toBe(false)
+  await whenReady(1240)
+  scrollTo({ top: 60, behavior: 'instant' })
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(scrollY).toBe(60)
 })
 
 test('the buttons beside it lead on by a screen or an article', async () => {
