@@ -1,6 +1,6 @@
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { getScrollTop, measurePageScroll } from './scroll/watchPageScroll'
+import { getScrollTop, measurePageScroll, watchPageScroll } from './scroll/watchPageScroll'
 
 /** How far the bottom of the window has come in the page, 0 to 100. A page that can't be scrolled has been read. */
 export function measurePercent({ top, pageHeight, windowHeight } = measurePageScroll()) {
@@ -9,6 +9,9 @@ export function measurePercent({ top, pageHeight, windowHeight } = measurePageSc
   const percent = ((top + windowHeight) / pageHeight) * 100
   return percent > 99.9 ? 100 : percent
 }
+/** Reports it whenever the page is scrolled. Returns the way to stop. */
+export const watchPercent = (report: (percent: number) => void) =>
+  watchPageScroll(scroll => report(measurePercent(scroll)))
 
 /** What the client adds between the blocks. */
 const ADDED = '.card-mount-point, .answer-card-container'

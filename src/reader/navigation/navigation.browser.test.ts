@@ -5,7 +5,7 @@ import { h, type Component } from 'vue'
 import { createMemoryHistory, createRouter, RouterView, useRoute } from 'vue-router'
 import Article from '@/article/Article.vue'
 import { useContentReady } from '@/article/contentReady'
-import { getBookContents } from '@/service/api/books'
+import { getBookContents, logBookStudy } from '@/service/api/books'
 import { bus, type GotoReaderPayload } from '@/service/state/bus'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
@@ -162,8 +162,9 @@ test('printed pages are found in the open article and in other chapters', async 
   expect(scrollY).toBe(60)
 })
 
-test('the buttons beside it lead on by a screen or an article', async () => {
+test('the buttons beside it lead on by a screen or an article, also in one that was read to its end', async () => {
   await page.viewport(390, 800)
+  await logBookStudy({ articleId: 1211, percent: 100 })
   await open(SkipPage, 1210)
   const press = (name: string) => page.getByTitle(name).click()
   await expect.element(page.getByTitle('上一篇')).toBeDisabled()
