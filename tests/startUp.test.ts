@@ -102,6 +102,20 @@ test('a page from before the last release opens the screens whose files have gon
   await page.getByText('服务协议').first().waitFor()
 })
 
+test('a screen that is long on its way says so', async () => {
+  const page = await visit('/m/index.html')
+  let release = () => {}
+  await page.route('**/assets/Agreement*.js', async route => {
+    await new Promise<void>(resolve => (release = resolve))
+    await route.continue()
+  })
+  await openAgreement(page)
+  await page.getByRole('progressbar', { name: '正在打开页面' }).waitFor()
+  release()
+  await page.getByRole('heading', { name: '服务协议' }).waitFor()
+  expect(await page.getByRole('progressbar').count()).toBe(0)
+})
+
 test('without a network the user stays where they are, and learns why', async () => {
   const page = await visit('/m/index.html')
   await page.context().setOffline(true)

@@ -12,3 +12,13 @@ test('a dialog whose code cannot be had says so and counts as dismissed', async 
   await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
   expect(onDismiss).toHaveBeenCalledOnce()
 })
+
+test('a dialog whose code is long on its way says so, and can be called off', async () => {
+  const component = lazyDialog(() => new Promise(() => {}))
+  const onDismiss = vi.fn()
+  const dialog = Dialog.create({ component }).onDismiss(onDismiss)
+  await expect.poll(() => document.querySelector('.q-loading')).not.toBeNull()
+  dialog.hide()
+  await expect.poll(() => document.querySelector('.q-loading')).toBeNull()
+  expect(onDismiss).toHaveBeenCalledOnce()
+})

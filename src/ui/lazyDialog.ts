@@ -1,5 +1,15 @@
-import { Notify } from 'quasar'
-import { defineAsyncComponent, defineComponent, onMounted, type Component } from 'vue'
+import { Loading, Notify } from 'quasar'
+import { defineAsyncComponent, defineComponent, onMounted, onUnmounted, type Component } from 'vue'
+
+/** Takes the place of a dialog whose code is long on its way. */
+const Waiting = defineComponent({
+  emits: ['hide'],
+  setup(_, { emit, expose }) {
+    expose({ show() {}, hide: () => emit('hide') }) // as the kit does with every dialog
+    onUnmounted(Loading.show({ group: 'dialog' }))
+    return () => null
+  },
+})
 
 /** Takes the place of a dialog whose code can't be had, and counts as dismissed at once. */
 const Missing = defineComponent({
@@ -15,4 +25,4 @@ const Missing = defineComponent({
 
 /** A dialog for `Dialog.create` that loads when it is first opened. */
 export const lazyDialog = (loader: () => Promise<{ default: Component }>) =>
-  defineAsyncComponent({ loader, errorComponent: Missing })
+  defineAsyncComponent({ loader, loadingComponent: Waiting, errorComponent: Missing })
