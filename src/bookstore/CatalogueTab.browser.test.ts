@@ -9,7 +9,7 @@ import { bus, type GotoReaderPayload } from '@/service/state/bus'
 import { useUserStore } from '@/service/state/userStore'
 import CatalogueTab from './CatalogueTab.vue'
 
-vi.mock('@/service/sign-in/openLoginDialog')
+vi.mock(import('@/service/sign-in/openLoginDialog'), () => ({ openLoginDialog: vi.fn() }))
 
 const heading = (id: string, text: string, version = 1): ContentsHeading => ({
   ...{ id, text, version, tagName: 'H2' },
