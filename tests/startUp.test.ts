@@ -132,15 +132,31 @@ test('WeChat brings a known user back signed in, on the college site that they h
   expect(Object.values(server.db.sessions)).toMatchObject([{ userId: 5 }])
 })
 
+test('a sign-in by WeChat leads to the screen that was asked for, or back to the site that had sent the user', async () => {
+  async function signInByWeChat(page: Page) {
+    await page.getByRole('checkbox').first().click()
+    await page.getByRole('button', { name: '微信登录' }).click()
+    await page.getByText('小满').click()
+  }
+  const page = await visit('/m/index.html', weChat)
+  await tabBar(page).getByText('书架').click()
+  await signInByWeChat(page)
+  await page.waitForURL('**#/personal/mybooks')
+
+  const guest = await visit('/m/index.html?returnUrl=/authoring/book/12', weChat)
+  await signInByWeChat(guest)
+  await guest.waitForURL('**/authoring/book/12')
+})
+
 test('who comes from WeChat for the first time is asked for an account, and for nothing else', async () => {
   const code = issueProof(server.db, { weixin: { openId: 'wx-new', nickName: '新同学' } })
   const address = `/m/index.html?returnUrl=${encodeURIComponent(`${server.origin}/authoring/book/12`)}`
-  const page = await visit(`${address}&code=${code}&state=login`, weChat)
+  const page = await visit(`${address}&code=${code}&state=login#/shelf`, weChat)
   await page.getByText('使用第三方登录的用户需要绑定账号').waitFor()
   await page.waitForLoadState('networkidle')
   expect(await loginDialog(page).count()).toBe(1)
   await page.getByRole('button', { name: '关闭' }).click()
-  await page.waitForURL(`${server.origin}${address}#/index`)
+  await page.waitForURL(`${server.origin}${address}#/shelf`)
 })
 
 test('a sign-in that WeChat does not vouch for says why', async () => {

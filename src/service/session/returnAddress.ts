@@ -56,14 +56,20 @@ export const isAllowedReturnTarget = (address: string) =>
 export const resolveReturnTarget = (address: string, router: Router) =>
   [sessionStorage.getItem(KEY) ?? '', address].map(one => normalize(one, router)).find(isAllowedReturnTarget)
 
+/** What an address of this very page has behind its "#"; another page would have to load. */
+export function findFragment(address: string) {
+  const [page, ...fragment] = address.split('#')
+  return page === location.href.split('#')[0] ? fragment.join('#') : ''
+}
+
 /** Shows the page that the user was on the way to, or the store home. */
 export async function goToReturnTarget(address: string, router: Router) {
   const target = resolveReturnTarget(address, router)
   clearStoredReturnUrl()
   if (target && !(platformFlags.isNativeMobile && isAuthoringUrl(target))) {
-    const [page = '', ...fragment] = target.split('#')
-    if (!fragment.length || page !== location.href.split('#')[0]) return location.assign(target)
-    await router.push(fragment.join('#')) // so the new page knows the way back to this one
+    const path = findFragment(target)
+    if (!path) return location.assign(target)
+    await router.push(path) // so the new page knows the way back to this one
     return
   }
   if (target) await openAuthorizedWebPage({ url: target, title: '预览教材' }).catch(() => {})

@@ -5,6 +5,12 @@ import { getTenantSubdomain } from '../web/getTenantSubdomain'
 
 export const isWeixinBrowser = () => /micromessenger/i.test(navigator.userAgent)
 
+/** The code with which WeChat has led the user back for a sign-in or binding; "" when it hasn't. */
+export function readWeixinCode(state: 'login' | 'bind') {
+  const query = new URLSearchParams(isWeixinBrowser() ? location.search : '')
+  return query.get('state') === state ? (query.get('code') ?? '') : ''
+}
+
 /** Session storage: this browser has asked to bind a WeChat identity. */
 const BINDING = 'weixinBinding'
 
@@ -16,11 +22,11 @@ export function takeBindingMark() {
 }
 
 /**
- * WeChat's browser: leaves for WeChat's authorisation page. That comes back to this screen, on the main site, with a
- * `code` and `state` in the address, which the shell acts on.
+ * WeChat's browser: leaves for WeChat's authorisation page. That comes back to this page, on the main site, with a
+ * `code` and `state` in the address, which the shell acts on. `path` is the screen to show then.
  */
-export async function leaveForWeixin(state: 'login' | 'bind') {
-  const redirect = new URL(location.pathname + location.hash, settings.mainSiteOrigin)
+export async function leaveForWeixin(state: 'login' | 'bind', path = location.hash.slice(1)) {
+  const redirect = new URL(`${location.pathname}#${path}`, settings.mainSiteOrigin)
   const subsite = getTenantSubdomain()
   if (subsite) redirect.searchParams.set('subsite', subsite)
   Loading.show()

@@ -3,6 +3,7 @@ import type { RouteLocationNormalized } from 'vue-router'
 import { resolveScanCodeMode, ScanCodeMode } from '@/service/book/scanCodeMode'
 import { repeatRequestGuard } from '@/service/http/repeatRequestGuard'
 import { rememberReaderEntry } from '@/service/nav/readBack'
+import { readWeixinCode } from '@/service/sign-in/leaveForWeixin'
 import { openLoginDialog } from '@/service/sign-in/openLoginDialog'
 import { useUserStore } from '@/service/state/userStore'
 import { APP_NAME } from '@/service/tables/appName'
@@ -35,6 +36,7 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
   }
 
   if (to.meta.requireAuth && !user.isAuth) {
+    if (readWeixinCode('login')) return false // the page loads again once it has signed the user in
     await user.fetchUserInfo()
     if (!user.isAuth) {
       const returnUrl = encodeURIComponent(new URL(`#${to.fullPath}`, location.href).href)

@@ -1,9 +1,11 @@
 import { onMounted, ref } from 'vue'
+import { useRouter } from 'vue-router'
 import { bindWeixin, weixinIdentityLogin } from '@/service/api/identity'
 import type { ApiErrorBody } from '@/service/http/apiTypes'
 import { createErrorNotice } from '@/service/http/showErrorNotice'
+import { clearStoredReturnUrl, resolveReturnTarget } from '@/service/session/returnAddress'
 import { findFirstSignIn } from '@/service/sign-in/findFirstSignIn'
-import { isWeixinBrowser, takeBindingMark } from '@/service/sign-in/leaveForWeixin'
+import { readWeixinCode, takeBindingMark } from '@/service/sign-in/leaveForWeixin'
 import { keepNotice, showKeptNotice } from './noticeAfterReload'
 
 /** Loads the page again without what WeChat put into its address. */
@@ -16,9 +18,7 @@ function clearSignInParams() {
 
 /** In WeChat's browser: completes what the user had left for WeChat's authorisation page for. */
 export function useWeixinReturn() {
-  const query = new URLSearchParams(location.search)
-  const code = isWeixinBrowser() ? query.get('code') : null
-  const isSigningIn = !!code && query.get('state') === 'login'
+  const router = useRouter()
   /** Stands for a WeChat identity that has no account yet. */
   const weiXinToken = ref('')
 
@@ -26,12 +26,21 @@ export function useWeixinReturn() {
     const answer = await weixinIdentityLogin({ code, useToken: false, authType: 'mp' }).catch(() => undefined)
     if (answer?.status === 200) {
       const firstSignIn = findFirstSignIn(answer.data)
-      if (firstSignIn) return void (weiXinToken.value = firstSignIn.weixinUserToken)
-      keepNotice({ type: 'positive', message: '微信登录成功' })
-    } else if (answer) {
-      const notice = createErrorNotice(answer.data as ApiErrorBody)
-      if (notice) keepNotice(notice)
+      if (!firstSignIn) return finishSignIn()
+      weiXinToken.value = firstSignIn.weixinUserToken
+      return
     }
+    const notice = answer && createErrorNotice(answer.data as ApiErrorBody)
+    if (notice) keepNotice(notice)
+    clearSignInParams()
+  }
+
+  /** Another site may have sent the user here to sign in. */
+  function finishSignIn() {
+    const target = resolveReturnTarget('', router)
+    clearStoredReturnUrl()
+    if (target) return location.replace(target)
+    keepNotice({ type: 'positive', message: '微信登录成功' })
     clearSignInParams()
   }
 
@@ -50,9 +59,10 @@ export function useWeixinReturn() {
 
   onMounted(() => {
     showKeptNotice()
-    if (isSigningIn) void signIn(code)
-    else if (code && query.get('state') === 'bind') void bind(code)
+    const [loginCode, bindCode] = [readWeixinCode('login'), readWeixinCode('bind')]
+    if (loginCode) void signIn(loginCode)
+    if (bindCode) void bind(bindCode)
   })
 
-  return { isSigningIn, weiXinToken, clearSignInParams }
+  return { weiXinToken, finishSignIn, clearSignInParams }
 }
