@@ -63,7 +63,21 @@ test('the class opened last keeps its tasks, and a refusal ends the loading', as
   await answerFirst(200, tree)
   expect(store.taskListInfo.map(({ name }) => name)).toEqual(['树'])
   await open(203)(500)
-  expect([store.taskListInfo, store.taskListLoading]).toEqual([[], false])
+  expect([store.taskListInfo, store.taskListLoading, store.hasTaskListFailed]).toEqual([[], false, true])
+})
+
+test('tasks that are brought up to date stay in sight meanwhile, folded as they were', async () => {
+  await open(201)(200, tree)
+  const readFolding = () =>
+    store.taskListInfo.map(node => [node.status, ...node.children.map(one => one.status)])
+  store.showFolding(store.taskListInfo[0]!.children[0]!)
+  store.showFolding(store.taskListInfo[0]!.children[1]!)
+  const answer = open(201)
+  expect([store.taskListLoading, readFolding()]).toEqual([false, [[true, false, true], [true]]])
+  await answer(200, [...tree, { id: 3, name: '图' }])
+  expect(readFolding()).toEqual([[true, false, true], [true], [true]])
+  await open(201)(500)
+  expect([store.taskListInfo.length, store.hasTaskListFailed]).toEqual([3, false])
 })
 
 test('a report counts the published tasks of one kind and leaves the list alone', async () => {

@@ -19,19 +19,23 @@ export type ChapterTasks = Required<TaskTreeNode<ArticleTasks>> & Foldable
 
 const isSame = (a: unknown, b: unknown) => String(a) === String(b)
 
-/** The server's tree, with its chapters unfolded and their articles folded. */
-const normalizeTaskTree = (tree: TaskTree): ChapterTasks[] =>
-  tree.map((chapter, rank) => ({
-    ...chapter,
-    status: true,
-    rank,
-    children: (chapter.children ?? []).map((article, rank) => ({
-      ...article,
-      status: false,
+/** The server's tree, unfolded like `before`: what is new there shows a chapter's articles, but not their tasks. */
+function normalizeTaskTree(tree: TaskTree, before: ChapterTasks[]): ChapterTasks[] {
+  return tree.map((chapter, rank) => {
+    const known = before.find(({ id }) => isSame(id, chapter.id))
+    return {
+      ...chapter,
+      status: known?.status ?? true,
       rank,
-      children: article.children ?? [],
-    })),
-  }))
+      children: (chapter.children ?? []).map((article, rank) => ({
+        ...article,
+        status: known?.children.find(({ id }) => isSame(id, article.id))?.status ?? false,
+        rank,
+        children: article.children ?? [],
+      })),
+    }
+  })
+}
 
 function unfoldFirstChild(node?: { children: object[] }) {
   const [first] = node?.children ?? []
@@ -52,6 +56,7 @@ export const useFocusStore = defineStore('focus', () => {
 
   const taskListInfo = ref<ChapterTasks[]>([])
   const taskListLoading = ref(true)
+  const hasTaskListFailed = ref(false)
   /** Index of the chapter whose tasks are being set. */
   const twoCatalogIndex = ref<number | ''>('')
   /** The task or discussion last chosen in a list, which marks it. */
@@ -73,16 +78,21 @@ export const useFocusStore = defineStore('focus', () => {
   }
 
   let latestLoad = 0
-  async function getTaskListOfBook(query: Parameters<typeof getTasksOfBook>[0]) {
+  let latestQuery: Parameters<typeof getTasksOfBook>[0]
+  /** Without a query the last one again. A list that is only brought up to date stays meanwhile. */
+  async function getTaskListOfBook(query = latestQuery) {
     const load = ++latestLoad
-    taskListInfo.value = []
-    taskListLoading.value = true
+    if (JSON.stringify(query) !== JSON.stringify(latestQuery)) taskListInfo.value = []
+    latestQuery = query
+    taskListLoading.value = !taskListInfo.value.length
+    hasTaskListFailed.value = false
     const answer = await getTasksOfBook(query).catch(() => undefined)
     if (load !== latestLoad) return // another book or class is open by now
     taskListLoading.value = false
-    if (answer?.status !== 200) return
-    taskListInfo.value = normalizeTaskTree(answer.data)
-    unfoldFirstChild(taskListInfo.value[0])
+    const before = taskListInfo.value
+    if (answer?.status === 200) taskListInfo.value = normalizeTaskTree(answer.data, before)
+    else hasTaskListFailed.value = !before.length
+    if (!before.length) unfoldFirstChild(taskListInfo.value[0])
   }
   function showFolding(node: ChapterTasks | ArticleTasks) {
     node.status = !node.status
@@ -165,6 +175,7 @@ export const useFocusStore = defineStore('focus', () => {
     translateXNum.value = 0
     taskListInfo.value = []
     taskListLoading.value = true
+    hasTaskListFailed.value = false
     twoCatalogIndex.value = ''
     linkage.value = ''
   }
@@ -180,6 +191,7 @@ export const useFocusStore = defineStore('focus', () => {
     setTranslateXNum,
     taskListInfo,
     taskListLoading,
+    hasTaskListFailed,
     twoCatalogIndex,
     linkage,
     getTaskListOfBook,
