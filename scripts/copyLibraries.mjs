@@ -16,7 +16,6 @@ await copy('hugerte', 'editor/hugerte', [
 await copy('mathjax', 'libs/mathjax', ['tex-mml-chtml.js', 'input/tex/extensions', 'ui/safe.js', 'LICENSE'])
 await copy('@mathjax/mathjax-newcm-font', 'libs/font/newcm', ['chtml', 'chtml.js'])
 await copy('@mathjax/mathjax-mhchem-font-extension', 'libs/font/mhchem', ['chtml', 'chtml.js'])
-await copy('mathlive', 'libs/mathlive', ['fonts'])
 
 // for old web views: the same source, lowered
 const source = await readFile('node_modules/hugerte/hugerte.js', 'utf8')
