@@ -8,19 +8,43 @@ import ts from 'typescript-eslint'
 
 const typed = { projectService: true, tsconfigRootDir: import.meta.dirname, extraFileExtensions: ['.vue'] }
 const src = join(import.meta.dirname, 'src')
-const shared = ['service', 'ui']
 
-/** Other areas import only what lies directly in `src/<area>/`; `service/` and `ui/` import no area. */
+/** The areas of `src/`, floor by floor: an area imports doors of lower floors, and none of its own floor. */
+const FLOORS = [
+  ['service'],
+  ['ui'],
+  ['sign-in', 'media', 'editor'],
+  ['notices', 'mindmap', 'tasks'],
+  ['bookstore', 'article', 'exams'],
+  ['classroom'],
+  ['classes', 'personal', 'reader', 'review'],
+  ['shell'],
+]
+/** An application of its own: it takes what is shared, and nobody imports it. */
+const APART = 'ai-chat'
+/** Shared by all: every file below may be imported. The other areas' doors lie directly in their folders. */
+const SHARED = ['service', 'ui']
+
+const floorOf = area => FLOORS.findIndex(areas => areas.includes(area))
+
+/** Whether a file of one area may import what lies at `path` (folders and name) in another. */
+function mayImport(own, [area, ...path]) {
+  if (own === area) return true
+  if (SHARED.includes(area)) return own === APART || floorOf(own) > floorOf(area)
+  return path.length === 1 && floorOf(area) >= 0 && floorOf(own) > floorOf(area)
+}
+
 const borders = {
   create(context) {
-    const [own] = relative(src, context.filename).split(sep)
+    const [own, ...rest] = relative(src, context.filename).split(sep)
+    if (!rest.length) return {}
     const check = ({ source }) => {
       const path = source.value ?? ''
       if (!/^(@\/|\.)/.test(path)) return
       const target = path.startsWith('@/') ? join(src, path.slice(2)) : join(dirname(context.filename), path)
-      const [area, ...inside] = relative(src, target).split(sep)
-      if ([own, '..', ...shared].includes(area) || (inside.length < 2 && !shared.includes(own))) return
-      context.report({ node: source, message: `${own}/ may not import this from ${area}/.` })
+      const place = relative(src, target).split(sep)
+      if (place[0] === '..' || mayImport(own, place)) return
+      context.report({ node: source, message: `${own}/ may not import this from ${place[0]}/.` })
     }
     return { ImportDeclaration: check, ImportExpression: check }
   },

@@ -1,4 +1,4 @@
-// Draws the shared pictures into src/reader/images: node scripts/drawPictures.mjs
+// Draws the shared pictures into src/ui/pictures/images: node scripts/drawPictures.mjs
 import { readFileSync } from 'node:fs'
 import { chromium } from 'playwright'
 import { findChromium } from './findChromium.mjs'
@@ -73,7 +73,7 @@ await page.setContent(
   `${read('icons.svg')}<style>${read('tokens.css')} body { background: none }</style>${pictures.join('')}`,
 )
 for (const picture of await page.locator('body > div').all()) {
-  const path = `src/reader/images/${await picture.getAttribute('id')}.png`
+  const path = `src/ui/pictures/images/${await picture.getAttribute('id')}.png`
   await picture.screenshot({ path, omitBackground: true })
 }
 await browser.close()

@@ -1,5 +1,5 @@
 import buildWhenChanged from '../scripts/buildWhenChanged.ts'
-import { isRoomEnded } from './classes.ts'
+import { isRoomEnded } from './model/classes.ts'
 import { keepState } from './keepState.ts'
 import { DEMO_PASSWORD } from './seed/accounts.ts'
 import { startStandIn } from './startStandIn.ts'

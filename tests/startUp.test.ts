@@ -1,6 +1,6 @@
 import { chromium, devices, type BrowserContextOptions, type Page } from 'playwright'
 import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
-import { issueProof } from '../stand-in/proofs.ts'
+import { issueProof } from '../stand-in/model/proofs.ts'
 import { DEMO_PASSWORD } from '../stand-in/seed/accounts.ts'
 import { startStandIn } from '../stand-in/startStandIn.ts'
 import { launchOptions } from './setup/browser.ts'

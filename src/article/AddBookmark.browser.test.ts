@@ -11,7 +11,7 @@ import { onServer } from '../../tests/setup/onServer'
 import AddBookmark from './AddBookmark.vue'
 import BookMark from './BookMark.vue'
 import { useBookmarkStore } from './bookmarkStore'
-import { useContentReady } from './contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 
 const store = useGlobalStore()
 const bookmarkStore = useBookmarkStore()

@@ -10,7 +10,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { onServer } from '../../tests/setup/onServer'
 import Article from './Article.vue'
-import { useContentReady } from './contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 
 interface Place {
   articleId: number

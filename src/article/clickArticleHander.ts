@@ -5,8 +5,8 @@ import { isWebUrl } from '@/service/web/addresses'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { getGifSource, isLargeGifPending } from '@/ui/largeGif'
 import { toggleAudio } from './helpers/toggleAudio'
-import { openImageViewer } from './openImageViewer'
-import { previewVideo } from './previewVideo'
+import { openImageViewer } from '@/media/openImageViewer'
+import { previewVideo } from '@/media/previewVideo'
 
 /** Signs, and pictures that belong to a card: nobody looks at them on their own. */
 const SIGNS = [

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { processContent, type ContentContext } from './contentPipeline'
-import { sanitizeArticle } from './sanitizeArticle'
+import { sanitizeArticle } from '@/ui/sanitizeArticle'
 
 let text: HTMLElement
 let end: () => void

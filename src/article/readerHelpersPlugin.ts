@@ -1,7 +1,7 @@
 import type { App } from 'vue'
 import { bus } from '@/service/state/bus'
 import { dateDotFormat, dateFormat, formatDate } from '@/service/timing/formatDate'
-import { setIslandHost } from './mountIsland'
+import { setIslandHost } from '@/ui/mountIsland'
 
 /** What templates call without importing it. Scripts take it from where it is defined. */
 const helpers = {

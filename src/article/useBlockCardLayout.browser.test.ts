@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { bus } from '@/service/state/bus'
-import { useContentReady } from './contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 import { useBlockCardLayout } from './useBlockCardLayout'
 
 const { updateArticleReady } = useContentReady()

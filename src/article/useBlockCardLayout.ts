@@ -1,7 +1,7 @@
 import { inject, nextTick, ref, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import type { Id } from '@/service/http/apiTypes'
 import { useBusEvent } from '@/service/state/useBusEvent'
-import { blockCardRelayoutKey, useContentReady } from './contentReady'
+import { blockCardRelayoutKey, useContentReady } from '@/service/book/contentReady'
 import { findBlock } from './scroll/findBlock'
 import { placeBlockCards } from './view/placeBlockCards'
 

@@ -4,12 +4,12 @@ import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import type { ContentsHeading } from '@/service/api/books'
 import { buildContentsTree } from '@/service/book/contents'
-import { openLoginDialog } from '@/service/sign-in/openLoginDialog'
+import { openLoginDialog } from '@/sign-in/openLoginDialog'
 import { bus, type GotoReaderPayload } from '@/service/state/bus'
 import { useUserStore } from '@/service/state/userStore'
 import CatalogueTab from './CatalogueTab.vue'
 
-vi.mock(import('@/service/sign-in/openLoginDialog'), () => ({ openLoginDialog: vi.fn() }))
+vi.mock(import('@/sign-in/openLoginDialog'), () => ({ openLoginDialog: vi.fn() }))
 
 const heading = (id: string, text: string, version = 1): ContentsHeading => ({
   ...{ id, text, version, tagName: 'H2' },

@@ -1,3 +1,19 @@
+export type LoginTab = 'mobileForm' | 'accountForm'
+
+export interface LoginOptions {
+  /** Where to go afterwards: the percent-encoded address of a page. */
+  returnUrl?: string
+  /** Phone app: shows the forms at once instead of the carrier's one-tap login. */
+  forceTraditionalLogin?: boolean
+  initialLoginTab?: LoginTab
+}
+
+/** The open sign-in, as far as shared code hears of it. */
+interface OpenLogin {
+  /** Calls `handler` when it is left without a sign-in. */
+  onCancel(handler: () => void): unknown
+}
+
 /**
  * What shared code calls in the areas. Each area hands its own in at start-up; until then nothing happens.
  * Areas import `service/`, never the other way round.
@@ -8,4 +24,5 @@ export const areaPorts = {
   disconnectHub: async () => {},
   /** Ends what plays in an article: the user has left the reader. */
   stopAudio: () => {},
+  openLoginDialog: (() => ({ onCancel: () => {} })) as (options?: LoginOptions) => OpenLogin,
 }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, nextTick, type App } from 'vue'
-import { useContentReady } from '@/article/contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 import { useVideoProgress } from '@/service/book/useVideoProgress'
 import { requestAPI } from '@/service/http/requestAPI'
 import { bus, type StudyTimer } from '@/service/state/bus'

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
-import { useContentReady } from '@/article/contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 import { logBookResource } from '@/service/api/books'
 import { reportStudy } from '@/service/book/reportStudy'
 import { useVideoProgress } from '@/service/book/useVideoProgress'

@@ -1,7 +1,7 @@
 import { Notify } from 'quasar'
 import type { Ref } from 'vue'
 import { useRoute } from 'vue-router'
-import { previewVideo as playVideo } from '@/article/previewVideo'
+import { previewVideo as playVideo } from '@/media/previewVideo'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { beginTask } from '@/service/api/tasks'
 import { useFileDownload } from '@/service/files/useFileDownload'

@@ -1,5 +1,5 @@
 import { Notify } from 'quasar'
-import { mountIsland } from '@/article/mountIsland'
+import { mountIsland } from '@/ui/mountIsland'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { bus } from '@/service/state/bus'

@@ -1,6 +1,6 @@
 import type { Db } from '../db.ts'
 import type { Book } from '../seed/bookstore.ts'
-import { getPublisher } from '../store.ts'
+import { getPublisher } from '../model/books.ts'
 import { escapeXml, svg } from './svg.ts'
 
 /** The certificate that a book has been published. */

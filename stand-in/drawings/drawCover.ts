@@ -1,6 +1,6 @@
 import type { Db } from '../db.ts'
 import type { Book } from '../seed/bookstore.ts'
-import { findCategoryPath } from '../store.ts'
+import { findCategoryPath } from '../model/books.ts'
 import { escapeXml, measure, svg } from './svg.ts'
 
 const repeat = (count: number, draw: (n: number) => string) =>

@@ -1,5 +1,5 @@
 import type { Db } from '../db.ts'
-import { findBook } from '../store.ts'
+import { findBook } from '../model/books.ts'
 import { drawBanner } from './drawBanner.ts'
 import { drawCertificate } from './drawCertificate.ts'
 import { drawCover } from './drawCover.ts'

@@ -1,7 +1,7 @@
 import type * as api from '../../src/service/api/account.ts'
-import { issueSmsCode, useCaptchaTicket, useSmsCode } from '../codes.ts'
-import { hashPassword } from '../passwords.ts'
-import { checkNewPassword, checkPassword, enter, findByPhone, register, toUserInfo } from '../people.ts'
+import { issueSmsCode, useCaptchaTicket, useSmsCode } from '../model/codes.ts'
+import { hashPassword } from '../model/passwords.ts'
+import { checkNewPassword, checkPassword, enter, findByPhone, register, toUserInfo } from '../model/people.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
 import { grantTokens, revokeSessions } from '../sessions.ts'
 

@@ -1,14 +1,14 @@
 import type * as api from '../../src/service/api/articles.ts'
 import type * as files from '../../src/service/api/files.ts'
 import type * as notifications from '../../src/service/api/notifications.ts'
-import { findArticle, getBookId, isChapter, listArticles } from '../articles.ts'
-import { checkStaff } from '../bookRoles.ts'
-import { now } from '../dates.ts'
+import { findArticle, getBookId, isChapter, listArticles } from '../model/articles.ts'
+import { checkStaff } from '../model/bookRoles.ts'
+import { now } from '../model/dates.ts'
 import type { Db } from '../db.ts'
-import { chooseRooms, describeNotes, listSharedNotes } from '../notes.ts'
+import { chooseRooms, describeNotes, listSharedNotes } from '../model/notes.ts'
 import { ApiError, endpoint, paged, type Call, type Routes } from '../route.ts'
 import type { Bookmark } from '../seed/annotations.ts'
-import { findBook } from '../store.ts'
+import { findBook } from '../model/books.ts'
 
 /** The caller's own record; others' don't exist for him. */
 function findOwn<T extends { id: number; userId: number }>({ user }: Call, records: T[], id: unknown) {

@@ -1,10 +1,10 @@
 import type * as app from '../../src/service/api/app.ts'
 import type * as api from '../../src/service/api/bookstore.ts'
 import type * as pages from '../../src/service/api/pages.ts'
-import { openDemo } from '../bookRoles.ts'
+import { openDemo } from '../model/bookRoles.ts'
 import type { Db } from '../db.ts'
-import { describeBook } from '../describeBook.ts'
-import { makeCollegeHome, makeMainHome, makePressPage } from '../homePages.ts'
+import { describeBook } from '../model/describeBook.ts'
+import { makeCollegeHome, makeMainHome, makePressPage } from '../model/homePages.ts'
 import { ApiError, endpoint, paged, type Call, type Routes } from '../route.ts'
 import type { BookMark } from '../seed/bookstore.ts'
 import {
@@ -16,8 +16,8 @@ import {
   pruneCategories,
   sortBooks,
   toSummary,
-} from '../store.ts'
-import { publishBook } from '../tasks.ts'
+} from '../model/books.ts'
+import { publishBook } from '../model/tasks.ts'
 
 /** The ids of a query field, sent as one text joined by "," or as repeated keys. */
 const readIds = (query: URLSearchParams, field: string) =>

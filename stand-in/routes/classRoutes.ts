@@ -1,10 +1,10 @@
 import type * as rooms from '../../src/service/api/rooms.ts'
 import type * as semesters from '../../src/service/api/semesters.ts'
 import type * as teaching from '../../src/service/api/teaching.ts'
-import { findBookRole, isStaff } from '../bookRoles.ts'
-import { describeRoom, findRoom, findSemester, isRoomEnded, isSemesterEnded } from '../classes.ts'
+import { findBookRole, isStaff } from '../model/bookRoles.ts'
+import { describeRoom, findRoom, findSemester, isRoomEnded, isSemesterEnded } from '../model/classes.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
-import { findBook } from '../store.ts'
+import { findBook } from '../model/books.ts'
 
 export const classRoutes: Routes = {
   'GET /room/list': endpoint<typeof rooms.getRoomList>(({ db, query, visitor }) => {

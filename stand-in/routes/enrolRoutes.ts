@@ -1,11 +1,11 @@
 import type * as rooms from '../../src/service/api/rooms.ts'
-import { findBookRole } from '../bookRoles.ts'
-import { findSemester, isRoomEnded } from '../classes.ts'
+import { findBookRole } from '../model/bookRoles.ts'
+import { findSemester, isRoomEnded } from '../model/classes.ts'
 import type { Db } from '../db.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
-import { findBook } from '../store.ts'
-import { listTasksOfBook } from '../tasks.ts'
+import { findBook } from '../model/books.ts'
+import { listTasksOfBook } from '../model/tasks.ts'
 
 /** The class that a student can join by a code, and the one of the same book that he would leave for it. */
 function findEnrolment(db: Db, user: Account, code: string | null) {

@@ -1,12 +1,12 @@
 import type * as api from '../../src/service/api/files.ts'
-import { getBookId, listArticles } from '../articles.ts'
-import { isStaff } from '../bookRoles.ts'
+import { getBookId, listArticles } from '../model/articles.ts'
+import { isStaff } from '../model/bookRoles.ts'
 import { drawNobody, drawNoCover } from '../drawings/drawEmblem.ts'
-import { makeDownloadAddress, sendFile, storeFile } from '../files.ts'
-import { findAssignment } from '../progress.ts'
+import { makeDownloadAddress, sendFile, storeFile } from '../model/files.ts'
+import { findAssignment } from '../model/progress.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
-import { findBook } from '../store.ts'
-import { findTask } from '../tasks.ts'
+import { findBook } from '../model/books.ts'
+import { findTask } from '../model/tasks.ts'
 
 const picture = (content: string) => () =>
   new Response(content, { headers: { 'content-type': 'image/svg+xml; charset=utf-8' } })

@@ -1,6 +1,6 @@
 import type * as api from '../../src/service/api/notifications.ts'
-import { findBook } from '../store.ts'
-import { findRoom } from '../classes.ts'
+import { findBook } from '../model/books.ts'
+import { findRoom } from '../model/classes.ts'
 import { endpoint, paged, type Call, type Routes } from '../route.ts'
 
 const isErrata = ({ notificationType }: { notificationType: string }) =>

@@ -2,16 +2,23 @@ import type * as articles from '../../src/service/api/articles.ts'
 import type { BlockCounts } from '../../src/service/api/articles.ts'
 import type * as books from '../../src/service/api/books.ts'
 import type * as rooms from '../../src/service/api/rooms.ts'
-import { findArticle, getBookId, isChapter, listArticles, toContents, type Article } from '../articles.ts'
-import { describeReading, findBookRole } from '../bookRoles.ts'
-import { countItems, groupItems, listItems } from '../describeTask.ts'
-import { completeAddresses } from '../files.ts'
-import { watchVideo } from '../progress.ts'
+import {
+  findArticle,
+  getBookId,
+  isChapter,
+  listArticles,
+  toContents,
+  type Article,
+} from '../model/articles.ts'
+import { describeReading, findBookRole } from '../model/bookRoles.ts'
+import { countItems, groupItems, listItems } from '../model/describeTask.ts'
+import { completeAddresses } from '../model/files.ts'
+import { watchVideo } from '../model/progress.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
-import { searchArticles } from '../searchArticles.ts'
+import { searchArticles } from '../model/searchArticles.ts'
 import { readAboutSection } from '../seed/books/readTextbook.ts'
-import { findBook } from '../store.ts'
-import { findTask, listTasksOfBook, readView, type Task } from '../tasks.ts'
+import { findBook } from '../model/books.ts'
+import { findTask, listTasksOfBook, readView, type Task } from '../model/tasks.ts'
 
 const findReading = ({ db, visitor }: Call, articleId: number) =>
   db.readings.find(one => one.userId === visitor?.id && one.articleId === articleId)

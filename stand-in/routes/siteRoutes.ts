@@ -1,5 +1,5 @@
-import { issueCaptchaTicket } from '../codes.ts'
-import { issueProof } from '../proofs.ts'
+import { issueCaptchaTicket } from '../model/codes.ts'
+import { issueProof } from '../model/proofs.ts'
 import { ApiError, type Call, type Routes } from '../route.ts'
 import { findUser } from '../sessions.ts'
 import { weixinPage } from '../weixinPage.ts'

@@ -1,15 +1,23 @@
 import type * as api from '../../src/service/api/tasks.ts'
-import { findArticle, isChapter, listArticles } from '../articles.ts'
-import { checkStaff } from '../bookRoles.ts'
-import { findRoom, isRoomEnded } from '../classes.ts'
-import { now } from '../dates.ts'
+import { findArticle, isChapter, listArticles } from '../model/articles.ts'
+import { checkStaff } from '../model/bookRoles.ts'
+import { findRoom, isRoomEnded } from '../model/classes.ts'
+import { now } from '../model/dates.ts'
 import type { Db } from '../db.ts'
-import { describeTask } from '../describeTask.ts'
-import { beginTask, finishTask, findAssignment, handIn, isDone, listProgress, workOn } from '../progress.ts'
+import { describeTask } from '../model/describeTask.ts'
+import {
+  beginTask,
+  finishTask,
+  findAssignment,
+  handIn,
+  isDone,
+  listProgress,
+  workOn,
+} from '../model/progress.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
-import { findBook } from '../store.ts'
-import { summarizeTask } from '../summarizeTask.ts'
-import { findTask, listTasksOfArticle, listVisibleTasks, readView } from '../tasks.ts'
+import { findBook } from '../model/books.ts'
+import { summarizeTask } from '../model/summarizeTask.ts'
+import { findTask, listTasksOfArticle, listVisibleTasks, readView } from '../model/tasks.ts'
 
 function checkRunning(db: Db, roomId: unknown) {
   if (isRoomEnded(db, findRoom(db, roomId))) throw new ApiError(400, '班级已结课')

@@ -1,5 +1,5 @@
 import type { UserType } from '../../src/service/api/account.ts'
-import { hashPassword } from '../passwords.ts'
+import { hashPassword } from '../model/passwords.ts'
 
 /** Everybody in the demo has this one. */
 export const DEMO_PASSWORD = 'Abc123!x'

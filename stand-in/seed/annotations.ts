@@ -1,6 +1,6 @@
 import type { BookmarkRecord, ErrataRecord, NoteRecord } from '../../src/service/api/articles.ts'
 import type { MindMapRecord } from '../../src/service/api/files.ts'
-import { hoursAgo } from '../dates.ts'
+import { hoursAgo } from '../model/dates.ts'
 import { findPassage } from './findPassage.ts'
 
 export interface Note extends Omit<NoteRecord, 'type' | 'articleName' | 'hBlockId' | 'hTagName'> {

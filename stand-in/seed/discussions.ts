@@ -1,5 +1,5 @@
 import type { PostRecord, ReplyRecord } from '../../src/service/api/discussions.ts'
-import { hoursAgo } from '../dates.ts'
+import { hoursAgo } from '../model/dates.ts'
 import { findPassage } from './findPassage.ts'
 
 /** A topic. Readers' own ones hang on words of the text, those of tasks have no `location`. */

@@ -1,6 +1,6 @@
 import type { ArticleDetails } from '../../src/service/api/articles.ts'
 import type { BookExtendedSettings } from '../../src/service/api/books.ts'
-import type { StoredFile } from '../files.ts'
+import type { StoredFile } from '../model/files.ts'
 
 /** How far somebody has read an article, as last reported. */
 export interface Reading {

@@ -1,5 +1,5 @@
 import type { TicketForm } from '../../src/service/api/tasks.ts'
-import type { Task } from '../tasks.ts'
+import type { Task } from '../model/tasks.ts'
 import { findPassage } from './findPassage.ts'
 
 const at = (articleId: number, words: string) => {

@@ -1,4 +1,4 @@
-import { getPicture } from '@/reader/pictures'
+import { getPicture } from '@/ui/pictures/getPicture'
 import { isWebUrl } from '@/service/web/addresses'
 import { addGifReplayIcon, bindLargeGifLoader, isLargeGifPending, unbindLargeGifLoader } from '@/ui/largeGif'
 import { forEachMatch } from './forEachMatch'

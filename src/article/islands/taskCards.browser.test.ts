@@ -4,7 +4,7 @@ import { h } from 'vue'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
-import { useContentReady } from '../contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 import { mountTaskCards, unmountAllTaskCards, updateTaskCardStatus } from './taskCards'
 
 const place = { bookId: 12, articleId: 1232 }

@@ -3,8 +3,8 @@ import type { Id } from '@/service/http/apiTypes'
 import { isSimulationEmbedded } from '@/service/book/extendedSettings'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
-import { useContentReady } from '../contentReady'
-import { mountIsland } from '../mountIsland'
+import { useContentReady } from '@/service/book/contentReady'
+import { mountIsland } from '@/ui/mountIsland'
 import { findBlock } from '../scroll/findBlock'
 
 interface PlacedCard {

@@ -7,8 +7,8 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { whenTypesetterSettled } from '@/ui/typesetMath'
 import { whenImagesReady } from '@/ui/whenImagesReady'
 import { processContent } from '../contentPipeline'
-import { useContentReady } from '../contentReady'
-import { sanitizeArticle } from '../sanitizeArticle'
+import { useContentReady } from '@/service/book/contentReady'
+import { sanitizeArticle } from '@/ui/sanitizeArticle'
 import { nextTurn, writeText } from './writeText'
 
 /** Pictures that take longer don't keep the reader from marking and writing. */

@@ -4,7 +4,7 @@ import { useBusEvent } from '@/service/state/useBusEvent'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useDomListener } from '@/ui/useDomListener'
-import { useContentReady } from '../contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 import { fitPage } from './pageGeometry'
 
 /** Somebody writes, or looks at a dialog or a picture over the page. */

@@ -1,7 +1,7 @@
 import { onBeforeUnmount, type Ref } from 'vue'
 import { useRoute } from 'vue-router'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { useContentReady } from '../contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 import { findPrintedPage, listPrintedPages, type PrintedPage } from '../scroll/printedPages'
 import { useTextResize } from '../scroll/useTextResize'
 import { getScrollTop, watchPageScroll } from '../scroll/watchPageScroll'

@@ -4,7 +4,7 @@ import { isNestedArticle, shouldTrackReadingProgress } from '@/service/book/cont
 import { reportStudy } from '@/service/book/reportStudy'
 import type { Id } from '@/service/http/apiTypes'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { useContentReady } from '../contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 import { measurePercent } from '../readingPosition'
 import { useTextResize } from '../scroll/useTextResize'
 import {

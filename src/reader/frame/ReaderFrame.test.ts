@@ -1,11 +1,11 @@
 import { mount } from '@vue/test-utils'
 import { createMemoryHistory, createRouter, RouterView, type Router } from 'vue-router'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { openDemo } from '../../../stand-in/bookRoles'
+import { openDemo } from '../../../stand-in/model/bookRoles'
 import { server } from '../../../tests/setup/server'
 import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
-import { openLoginDialog } from '@/service/sign-in/openLoginDialog'
+import { openLoginDialog } from '@/sign-in/openLoginDialog'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { getBookContents } from '@/service/api/books'
@@ -13,7 +13,7 @@ import { installKit } from '@/ui/installKit'
 import { roomIdReady } from '../bookState'
 import Reader from './Reader.vue'
 
-vi.mock('@/service/sign-in/openLoginDialog')
+vi.mock('@/sign-in/openLoginDialog')
 
 const page = { render: () => null }
 const read = 'read/:articleId(\\d+)?'

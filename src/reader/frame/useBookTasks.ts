@@ -5,7 +5,7 @@ import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { queryText } from '@/service/web/queryText'
 import { roomIdReady } from '../bookState'
-import { isPrepareRoute } from './readerTab'
+import { isPrepareRoute } from '@/service/book/readerTab'
 import { useForeground } from './useForeground'
 
 /** Loads the open book's tasks for the lists beside its text, and for the sheet that leads through the book. */

@@ -5,7 +5,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { queryText } from '@/service/web/queryText'
 import { roomIdReady } from '../bookState'
 import { buildPrepareMenus, buildReaderMenus, type Menus } from './menus'
-import { getReaderTab, isClassroomTab, isPrepareRoute } from './readerTab'
+import { getReaderTab, isClassroomTab, isPrepareRoute } from '@/service/book/readerTab'
 import { useForeground } from './useForeground'
 
 /** The bottom menu of narrow screens. Nothing on pages without one, and before the platform has counted what the book has. */

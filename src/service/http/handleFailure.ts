@@ -1,6 +1,6 @@
 import axios, { type AxiosError, type AxiosInstance } from 'axios'
+import { areaPorts } from '../areaPorts'
 import { platformFlags } from '../native/platformFlags'
-import { openLoginDialog } from '../sign-in/openLoginDialog'
 import type { ApiErrorBody } from './apiTypes'
 import { showErrorNotice } from './showErrorNotice'
 
@@ -23,7 +23,7 @@ export async function handleFailure(client: AxiosInstance, error: AxiosError<Api
     !location.href.includes('returnUrl') && // the user is signing in
     !url.includes('account/refreshtoken')
   if (isSessionExpired && !platformFlags.isNativeMobile)
-    openLoginDialog({ returnUrl: encodeURIComponent(location.href) }).onCancel(async () => {
+    areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href) }).onCancel(async () => {
       const { forgetUser } = await import('../session/forgetUser') // the user's record is fetched through here
       forgetUser()
     })

@@ -1,15 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
 import { getCurrentUserInfo } from '../api/account'
-import { openLoginDialog } from '../sign-in/openLoginDialog'
+import { areaPorts } from '../areaPorts'
 import { useUserStore } from '../state/userStore'
 import { requestAPI } from './requestAPI'
 import { showErrorNotice } from './showErrorNotice'
 
 let closeLogin = () => {}
-vi.mock('../sign-in/openLoginDialog', () => ({
-  openLoginDialog: vi.fn(() => ({ onCancel: (handler: () => void) => (closeLogin = handler) })),
-}))
+const openLoginDialog = vi.spyOn(areaPorts, 'openLoginDialog')
+openLoginDialog.mockReturnValue({ onCancel: handler => (closeLogin = handler) })
 
 test('fields travel in the address as the platform reads them', async () => {
   const query = { ids: [1, 2], none: [], missing: undefined, empty: null, name: '高数 & 线代#1' }

@@ -1,7 +1,6 @@
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
-import { installKit } from '@/ui/installKit'
 import { native } from '../native/native'
 import { suppressNetworkReload } from './networkReload'
 import { useNetworkStatus } from './useNetworkStatus'
@@ -26,7 +25,7 @@ afterEach(() => void vi.useRealTimers())
 
 function open() {
   const Root = defineComponent({ setup: () => useNetworkStatus(), render: () => null })
-  return mount(Root, { global: { plugins: [{ install: installKit }] } })
+  return mount(Root)
 }
 async function change(isConnected: boolean) {
   connected = isConnected

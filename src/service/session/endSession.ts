@@ -1,4 +1,4 @@
-import { openLoginDialog, type LoginOptions } from '../sign-in/openLoginDialog'
+import { areaPorts, type LoginOptions } from '../areaPorts'
 import { useUserStore } from '../state/userStore'
 import { useTokenRecord } from './useTokenRecord'
 import { useTokenTimer } from './useTokenTimer'
@@ -8,5 +8,5 @@ export async function endSession(login?: LoginOptions) {
   await useTokenRecord().clearToken()
   useTokenTimer().clearTokenTimer()
   useUserStore().clearStaleUserSession()
-  openLoginDialog({ returnUrl: encodeURIComponent(location.href), ...login })
+  areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href), ...login })
 }

@@ -1,15 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
+import { areaPorts } from '../areaPorts'
 import { getCurrentUserInfo, registerAccountDevice, type UserInfo } from '../api/account'
 import { requestAPI } from '../http/requestAPI'
 import { platformFlags } from '../native/platformFlags'
 import { settings } from '../settings'
-import { openLoginDialog } from '../sign-in/openLoginDialog'
 import { useUserStore } from '../state/userStore'
 import { acceptSession } from './acceptSession'
 import { useTokenRecord } from './useTokenRecord'
 
-vi.mock(import('../sign-in/openLoginDialog'), () => ({ openLoginDialog: vi.fn() }))
+const openLoginDialog = vi.spyOn(areaPorts, 'openLoginDialog')
 
 const { getToken, updateToken, clearToken } = useTokenRecord()
 const device = { identifier: 'phone', appId: 'app', appVersion: '1', platform: 'ios', operatingSystem: 'ios' }

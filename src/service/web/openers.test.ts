@@ -1,7 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createApp } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { installKit } from '@/ui/installKit'
 import { server } from '../../../tests/setup/server'
 import { native } from '../native/native'
 import { platformFlags } from '../native/platformFlags'
@@ -110,7 +108,6 @@ test('a word is looked up in the encyclopedia', async () => {
 })
 
 test('the phone app shows the legal texts above its own page, or says that it cannot', async () => {
-  installKit(createApp({}))
   on('ios')
   settings.mainSiteOrigin = server.origin
   await openPrivacyPolicy()

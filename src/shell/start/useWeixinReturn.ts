@@ -4,8 +4,8 @@ import { bindWeixin, weixinIdentityLogin } from '@/service/api/identity'
 import type { ApiErrorBody } from '@/service/http/apiTypes'
 import { createErrorNotice } from '@/service/http/showErrorNotice'
 import { clearStoredReturnUrl, resolveReturnTarget } from '@/service/session/returnAddress'
-import { findFirstSignIn } from '@/service/sign-in/findFirstSignIn'
-import { readWeixinCode, takeBindingMark } from '@/service/sign-in/leaveForWeixin'
+import { findFirstSignIn } from '@/sign-in/findFirstSignIn'
+import { readWeixinCode, takeBindingMark } from '@/sign-in/leaveForWeixin'
 import { keepNotice, showKeptNotice } from './noticeAfterReload'
 
 /** Loads the page again without what WeChat put into its address. */

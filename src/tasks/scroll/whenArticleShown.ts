@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { useContentReady } from '@/article/contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 import type { Id } from '@/service/http/apiTypes'
 import { useGlobalStore } from '@/service/state/globalStore'
 

@@ -10,7 +10,7 @@ import { useUserStore } from '@/service/state/userStore'
 import { onServer } from '../../../../tests/setup/onServer'
 import { selectText } from '../../../../tests/setup/selectText'
 import Article from '../../Article.vue'
-import { useContentReady } from '../../contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 import CreateNote from '../../CreateNote.vue'
 
 const globalStore = useGlobalStore()

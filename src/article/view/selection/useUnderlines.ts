@@ -10,7 +10,7 @@ import {
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { HIGHLIGHT_COLORS, HIGHLIGHT_LINES } from '@/service/tables/highlights'
-import { useContentReady } from '../../contentReady'
+import { useContentReady } from '@/service/book/contentReady'
 import type { LineResult } from '../../highlight/drawLine'
 import type { HighlightManager } from '../../highlight/manager'
 

@@ -1,0 +1,334 @@
+import { mount } from '@vue/test-utils'
+import { afterEach, beforeEach, describe, expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { createRouter, createWebHashHistory, RouterView, type Router } from 'vue-router'
+import { onServer } from '../../../tests/setup/onServer'
+import { logoutAccount } from '@/service/api/account'
+import { native, type CarrierAnswer } from '@/service/native/native'
+import { platformFlags } from '@/service/native/platformFlags'
+import { settings } from '@/service/settings'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import type { LoginOptions } from '@/service/areaPorts'
+import { openLoginDialog } from '../openLoginDialog'
+
+const NEWCOMER = '13900000001'
+const TEACHER = '13800000007'
+const screen = { render: () => null }
+document.head.insertAdjacentHTML(
+  'beforeend',
+  '<style>.q-notification { transition: none !important }</style>',
+)
+let router: Router
+let login: ReturnType<typeof openLoginDialog> | undefined
+
+beforeEach(async () => {
+  const origin = settings.apiOrigin
+  Object.assign(settings, { mainSiteOrigin: origin, captchaScript: `${origin}/libs/captcha.js` })
+  await logoutAccount()
+  useUserStore().clearStaleUserSession()
+  const routes = [
+    { path: '/', name: 'Index', component: screen },
+    { path: '/shelf', component: screen },
+  ]
+  router = createRouter({ history: createWebHashHistory(), routes })
+  mount(RouterView, { global: { plugins: [router] } })
+  await router.push('/')
+})
+afterEach(async () => {
+  login?.hide()
+  document.querySelectorAll<HTMLElement>('.q-notification button').forEach(close => close.click())
+  await expect.poll(() => login ?? document.querySelector('.q-notification')).toBeFalsy()
+})
+
+function open(options: LoginOptions) {
+  login = openLoginDialog({ returnUrl: '/shelf', ...options }).onDismiss(() => (login = undefined))
+}
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const field = (placeholder: string) => page.getByPlaceholder(placeholder)
+const passCaptcha = () => button('我不是机器人').click()
+const sees = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
+
+async function isSignedIn(nickName: string) {
+  await sees('登录成功。')
+  await expect.poll(() => [useUserStore().userInfo.nickName, location.hash]).toEqual([nickName, '#/shelf'])
+  expect(document.getElementById('login-dialog')).toBeNull()
+}
+
+async function requestCode(phoneNumber: string) {
+  await field('请输入手机号').fill(phoneNumber)
+  await button('获取验证码').click()
+  await passCaptcha()
+  await sees('短信验证码已经发送到您的手机')
+  return onServer(server => server.db.smsCodes[0]!.code)
+}
+
+test('who signs in by password comes to the page they were on the way to', async () => {
+  open({ initialLoginTab: 'accountForm' })
+  await button('登录').click()
+  for (const fault of ['请输入账号', '请输入密码', '请同意服务协议与隐私政策']) await sees(fault)
+
+  await field('请输入账号').fill('wang')
+  await field('请输入密码').fill('wrong')
+  await page.getByRole('checkbox').click()
+  await button('登录').dblClick()
+  await button('关闭验证').click()
+  expect(page.getByRole('dialog', { name: '人机验证' }).elements()).toEqual([]) // one for both clicks
+
+  await button('登录').click()
+  await passCaptcha()
+  await sees('用户名或密码不正确')
+  await field('请输入密码').fill('Abc123!x')
+  await button('登录').click()
+  await passCaptcha()
+  await isSignedIn('王老师')
+})
+
+test('a known phone number brings its identity along and signs in without more questions', async () => {
+  open({})
+  const code = await requestCode(TEACHER)
+  await expect.element(page.getByRole('radio', { name: '教师' })).toBeChecked()
+  await expect.element(page.getByRole('radio', { name: '学生' })).toBeDisabled()
+  await field('请输入验证码').fill(code)
+  await page.getByRole('checkbox').click()
+  await button('登录').click()
+  await isSignedIn('王老师')
+})
+
+test('a new phone number gets an account only once its identity is confirmed', async () => {
+  open({})
+  const code = await requestCode(NEWCOMER)
+  await field('请输入验证码').fill(code)
+  await page.getByRole('checkbox').click()
+  await button('登录').click()
+  await sees('请选择身份')
+  await page.getByRole('radio', { name: '教师' }).click()
+
+  await button('登录').click()
+  await sees('请确认您的注册信息：')
+  await button('取消').click()
+  await expect.element(button('取消')).not.toBeInTheDocument()
+  expect(await onServer(server => server.db.smsCodes.length)).toBe(1) // nothing was sent
+
+  await button('登录').click()
+  await button('确认').dblClick()
+  await sees('登录成功。')
+  await expect.poll(() => useUserStore().isTeacher).toBe(true)
+  expect(page.getByText('验证码不正确').elements()).toEqual([])
+})
+
+test('a session that turns out to be valid leads on by itself', async () => {
+  open({})
+  await expect.element(field('请输入手机号')).toBeVisible()
+  await onServer(server => server.signIn('lin'))
+  await useUserStore().fetchUserInfo()
+  await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
+})
+
+test('a press on Back closes the dialog, and the page below stays', async () => {
+  await router.push('/shelf')
+  open({})
+  await expect.element(field('请输入手机号')).toBeVisible()
+  history.back()
+  await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
+})
+
+test('who forgot the password sets a new one, and is signed in nowhere until it is used', async () => {
+  open({ initialLoginTab: 'accountForm' })
+  await button('点击这里').click()
+  const code = await requestCode(TEACHER)
+  await field('请输入验证码').fill(code)
+  await field('请输入新密码').fill('abcd1234')
+  await button('确定').click()
+  await sees('密码必须包含数字、字母、特殊字符')
+  await field('请输入新密码').fill('`abcd1234')
+  await button('确定').dblClick()
+  await sees('重置密码成功，请使用新密码完成登录操作。')
+
+  await field('请输入账号').fill('wang')
+  await field('请输入密码').fill('`abcd1234')
+  await page.getByRole('checkbox').click()
+  await button('登录').click()
+  await passCaptcha()
+  await isSignedIn('王老师')
+})
+
+test('an account whose password has to change leads to the reset', async () => {
+  await onServer(server => {
+    server.db.accounts.find(one => one.userName === 'wang')!.mustChangePassword = true
+  })
+  open({ initialLoginTab: 'accountForm' })
+  await field('请输入账号').fill('wang')
+  await field('请输入密码').fill('Abc123!x')
+  await page.getByRole('checkbox').click()
+  await button('登录').click()
+  await passCaptcha()
+  await sees('请先重置密码后再登录')
+  await expect.element(field('请输入新密码')).toBeVisible()
+  await page.getByText('关闭', { exact: true }).click()
+})
+
+describe('in the phone app', () => {
+  /** What the carrier's page reports, one call after the other. Without an answer it stays open. */
+  let carrierAnswers: (CarrierAnswer | Promise<CarrierAnswer>)[]
+  const askCarrier = () => carrierAnswers.shift() ?? new Promise<CarrierAnswer>(() => {})
+  /** What WeChat answers. */
+  let weixinCode: string
+  let onNetworkChange: (status: { connected: boolean }) => void
+  let onUrlOpen: (event: { url: string }) => void
+
+  beforeEach(async () => {
+    Object.assign(platformFlags, { isNativeMobile: true, isAndroidNative: true, isIosNative: false })
+    carrierAnswers = []
+    weixinCode = 'wx-code-of-lin'
+    const remove = async () => {}
+    Object.assign(native, {
+      mobileLogin: {
+        onekeyLogin: async () => askCarrier(),
+        onekeyBind: async () => askCarrier(),
+        closeAuthPage: async () => {},
+      },
+      weChat: {
+        isInstalled: async () => ({ installed: true }),
+        authorize: async () => ({ code: weixinCode }),
+      },
+      network: {
+        getStatus: async () => ({ connected: false }),
+        addListener: async (_: string, listener: typeof onNetworkChange) => {
+          onNetworkChange = listener
+          return { remove }
+        },
+      },
+      app: {
+        getInfo: async () => ({ id: 'textbook', version: '3.4.1' }),
+        addListener: async (name: string, listener: typeof onUrlOpen) => {
+          if (name === 'appUrlOpen') onUrlOpen = listener
+          return { remove }
+        },
+      },
+    })
+    await onServer(server => {
+      server.db.proofs = {
+        'number-of-wang': { phoneNumber: '13800000007' },
+        'number-of-newcomer': { phoneNumber: '13900000001' },
+        'wx-code-of-lin': { weixin: { openId: 'wx-lin', nickName: '小满' } },
+        'wx-code-of-newcomer': { weixin: { openId: 'wx-new', nickName: '新人' } },
+      }
+    })
+  })
+  const storedToken = () => JSON.parse(localStorage.getItem('CapacitorStorage.token') ?? '{}').accessToken
+
+  test('one tap signs in with the number that the carrier vouches for', async () => {
+    carrierAnswers = [{ success: true, token: 'number-of-wang' }]
+    open({})
+    await isSignedIn('王老师')
+    expect(storedToken()).toBeTruthy()
+  })
+
+  test('a number without account gets one, as student or teacher', async () => {
+    const answer = { success: true, token: 'number-of-newcomer' }
+    carrierAnswers = [answer]
+    open({})
+    await sees('注册手机号：13900000001')
+    await expect.element(button('确认注册')).toBeDisabled()
+    await button('学生').click()
+    await button('教师').click()
+    await onServer(server => server.fail('/oauth/phonenumber/identity-register'))
+    await button('确认注册').click()
+    await sees('注册失败')
+    await button('确认注册').dblClick()
+    await sees('注册成功！')
+    await expect.poll(() => useUserStore().isTeacher).toBe(true)
+    expect(document.getElementById('login-dialog')).toBeNull()
+  })
+
+  test.each<[answer: CarrierAnswer | 'fails', notice: string]>([
+    ['fails', ''],
+    [{ success: true }, ''],
+    [{ success: false, code: '700002' }, ''],
+    [{ success: false, code: 'OTHER_LOGIN_SELECTED' }, ''],
+    [{ success: false, code: '1' }, '当前网络不支持一键登录，已为您跳转到其他方式登录'],
+    [{ success: true, token: 'refused' }, '当前网络不支持一键登录，已为您跳转到其他方式登录'],
+  ])('when the carrier answers %o, the other ways in are there', async (answer, notice) => {
+    carrierAnswers = [answer === 'fails' ? Promise.reject(new Error('no carrier')) : answer]
+    open({})
+    await expect.element(field('请输入手机号')).toBeVisible()
+    if (notice) await sees(notice)
+  })
+
+  test('leaving the carrier’s page leaves the dialog', async () => {
+    carrierAnswers = [{ success: false, code: '700000' }]
+    open({})
+    await expect.poll(() => login).toBeUndefined()
+  })
+
+  test('the carrier is asked again when the network returns; its first page no longer counts', async () => {
+    let answerFirst: (answer: CarrierAnswer) => void
+    carrierAnswers = [
+      new Promise(resolve => (answerFirst = resolve)),
+      { success: true, token: 'number-of-wang' },
+    ]
+    open({})
+    await expect.poll(() => carrierAnswers.length).toBe(1)
+    native.mobileLogin.closeAuthPage = async () => answerFirst({ success: false, code: '700000' })
+    onNetworkChange({ connected: true })
+    await expect.poll(() => carrierAnswers.length, { timeout: 3000 }).toBe(0)
+    await isSignedIn('王老师')
+  })
+
+  test('iOS lets guests in, where the platform welcomes them', async () => {
+    Object.assign(platformFlags, { isAndroidNative: false, isIosNative: true })
+    useGlobalStore().setIsGuest(false)
+    open({ forceTraditionalLogin: true })
+    await expect.element(field('请输入手机号')).toBeVisible()
+    expect(button('游客登录').elements()).toEqual([])
+    useGlobalStore().setIsGuest(true)
+    await button('游客登录').click()
+    await isSignedIn('游客')
+  })
+
+  test('WeChat signs in after the agreement is accepted', async () => {
+    open({ forceTraditionalLogin: true })
+    await button('微信登录').click()
+    await button('不同意').click()
+    await expect.element(button('不同意')).not.toBeInTheDocument()
+    expect(useUserStore().isAuth).toBe(false)
+    await button('微信登录').click()
+    await button('同意并继续').click()
+    await isSignedIn('林小满')
+  })
+
+  test('a WeChat identity without account is given to an existing one', async () => {
+    weixinCode = 'wx-code-of-newcomer'
+    carrierAnswers = [{ success: false, code: 'OTHER_BIND_SELECTED' }]
+    open({ forceTraditionalLogin: true })
+    await page.getByRole('checkbox').click()
+    await button('微信登录').click()
+    await page.getByRole('tab', { name: '绑定账号密码' }).click()
+    await button('绑定').click()
+    await sees('请输入用户名')
+    await field('请输入用户名').fill('wang')
+    await field('请输入密码').fill('Abc123!x')
+    await button('绑定').dblClick()
+    await isSignedIn('王老师')
+    expect(
+      await onServer(server => server.db.accounts.find(one => one.userName === 'wang')!.weixin?.openId),
+    ).toBe('wx-new')
+  })
+
+  test('iOS hands over the code that was asked for; a foreign one signs nobody in', async () => {
+    Object.assign(platformFlags, { isAndroidNative: false, isIosNative: true })
+    let state = ''
+    native.weChat.authorize = async request => ((state = request.state), {})
+    open({ forceTraditionalLogin: true })
+    await expect.element(button('微信登录')).toBeVisible()
+    onUrlOpen({ url: 'wx1://oauth?code=wx-code-of-lin&state=' })
+    await page.getByRole('checkbox').click()
+    await button('微信登录').click()
+    await expect.poll(() => state).not.toBe('')
+    onUrlOpen({ url: 'wx1://oauth?code=wx-code-of-newcomer&state=_1' })
+    onUrlOpen({ url: `wx1://oauth?code=wx-code-of-lin&state=${state}` })
+    await isSignedIn('林小满')
+    expect(await onServer(server => 'wx-code-of-newcomer' in server.db.proofs)).toBe(true)
+  })
+})

@@ -1,0 +1,98 @@
+import { computed, onMounted, ref, shallowRef, watch } from 'vue'
+import { useRoute } from 'vue-router'
+import type { BookTaskGroup } from '@/service/api/taskRecords'
+import { getItemArticlePath } from '@/service/book/contents'
+import { isBookTeacher } from '@/service/book/isBookTeacher'
+import { useVideoProgress } from '@/service/book/useVideoProgress'
+import { checkStudentLearningEnded } from '@/service/guards/checkStudentLearningEnded'
+import type { Id } from '@/service/http/apiTypes'
+import { bus } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useBusEvent } from '@/service/state/useBusEvent'
+import { queryText } from '@/service/web/queryText'
+import { completeTask, filterTasks, getBookTasksList, type TaskFilter } from '../bookTasks'
+
+const hasTask = (groups: BookTaskGroup[], taskId: Id) =>
+  groups.some(({ items }) => items.some(({ id }) => String(id) === String(taskId)))
+
+/** The groups with how far a video has just been watched, which the platform hears at the same time. */
+function noteWatched(groups: BookTaskGroup[], { taskId, resourceId }: { taskId?: Id; resourceId?: Id }) {
+  const { getVideoId, getCurrentVideoInfo } = useVideoProgress()
+  const { percent = 0 } = getCurrentVideoInfo(getVideoId(resourceId, taskId)) ?? {}
+  return groups.map(group => ({
+    ...group,
+    items: group.items.map(item => {
+      if (!taskId || String(item.id) !== String(taskId)) return item
+      const known = item.videoCompletePercent ?? 0
+      return { ...item, videoCompletePercent: Math.max(known, Math.trunc(100 * percent)) }
+    }),
+  }))
+}
+
+/**
+ * A book's tasks and resources of some kinds (joined by commas) for a side panel: by article, narrowed by its filter
+ * bar, and up to date with what is completed meanwhile.
+ */
+export function useBookTaskList(bookId: Id, taskType: string) {
+  const store = useGlobalStore()
+  const focusStore = useFocusStore()
+  const isAuthor = queryText(useRoute().query.isAuthor) === 'true'
+  const from = isAuthor || isBookTeacher() ? 'prepare' : 'read'
+
+  const list = shallowRef<BookTaskGroup[]>([])
+  const loading = ref(true)
+  const hasFailed = ref(false)
+  let latestLoad = 0
+  async function getBookTask() {
+    const load = ++latestLoad
+    loading.value = true
+    const { roomId } = store
+    const query = { bookId, from, taskType, ...(!isAuthor && roomId && { roomId }) } as const
+    const groups = await getBookTasksList(query)
+    if (load !== latestLoad) return
+    loading.value = false
+    hasFailed.value = !groups
+    if (groups) list.value = groups
+  }
+  onMounted(getBookTask)
+
+  const filter = shallowRef<TaskFilter>({})
+  const taskArr = computed(() =>
+    filterTasks(filter.value, list.value)
+      .filter(({ items }) => items.length)
+      .map(group => ({ ...group, articleName: getItemArticlePath(group, store.bookInfo.contents) })),
+  )
+
+  useBusEvent('taskCompletedEvent', event => {
+    // who runs an exam's page to its end has handed in
+    const isHandedIn =
+      taskType === 'exam' && event.completed === undefined && hasTask(list.value, event.taskId)
+    if (isHandedIn) bus.emit('taskCompletedEvent', { taskId: event.taskId, completed: true })
+    else list.value = completeTask(list.value, event)
+  })
+  useBusEvent('stopTimerEvent', timer => {
+    if (timer.type === 'video' && !checkStudentLearningEnded())
+      list.value = noteWatched(list.value, timer.params)
+  })
+  useBusEvent('taskTimeEvent', event => event.taskType === taskType && getBookTask())
+
+  watch(
+    () => store.roomId,
+    roomId => {
+      if (roomId && focusStore.roomEndedMap[roomId] === undefined)
+        void focusStore.checkSemesterEnded({ roomId })
+    },
+    { immediate: true },
+  )
+
+  return {
+    loading,
+    hasFailed,
+    taskArr,
+    /** The book has something, but nothing that passes the filter. */
+    hasHidden: computed(() => !taskArr.value.length && list.value.length > 0),
+    changeHandler: (chosen: TaskFilter) => (filter.value = chosen),
+    getBookTask,
+  }
+}

@@ -1,0 +1,107 @@
+import type { BookInfoRecord } from '../../src/service/api/books.ts'
+import type { TeachingTeamPermission } from '../../src/service/permissions/teachingTeam.ts'
+import { describeRoom, isRoomEnded } from './classes.ts'
+import type { Db } from '../db.ts'
+import { ApiError } from '../route.ts'
+import type { Account } from '../seed/accounts.ts'
+
+/** The term and class in which somebody reads a book, and as what. The latest term counts. */
+export function findBookRole(db: Db, bookId: number, user?: Account) {
+  const semesters = db.semesters
+    .filter(semester => semester.bookId === bookId)
+    .sort((a, b) => b.endTime.localeCompare(a.endTime))
+  const listRooms = (semesterId: number) => db.rooms.filter(room => room.semesterId === semesterId)
+
+  const taught = semesters.find(({ teacherId }) => teacherId === user?.id)
+  const assisted = semesters.find(({ id }) =>
+    db.teamMembers.some(({ semesterId, userId }) => semesterId === id && userId === user?.id),
+  )
+  const semester = taught ?? assisted
+  if (semester) {
+    const rooms = listRooms(semester.id)
+    const room = rooms.find(one => !isRoomEnded(db, one)) ?? rooms[0]
+    return { semester, rooms, room, isTeacher: !!taught, isAssistant: !taught }
+  }
+  for (const attended of semesters) {
+    const room = listRooms(attended.id).find(({ studentIds }) => studentIds.includes(user?.id ?? 0))
+    if (room) return { semester: attended, rooms: [], room, isTeacher: false, isAssistant: false }
+  }
+  return { semester: undefined, rooms: [], room: undefined, isTeacher: false, isAssistant: false }
+}
+
+/**
+ * Whether somebody may do what only a book's author, its teacher and the assistants with that right may. With a class,
+ * its term's people count; without a right, every assistant does.
+ */
+export function isStaff(
+  db: Db,
+  user: Account | undefined,
+  { bookId, roomId }: { bookId: number; roomId?: unknown },
+  right?: TeachingTeamPermission,
+) {
+  if (!user) return false
+  if (db.bookAuthors[bookId]?.includes(user.id)) return true
+  const semesterId = roomId && db.rooms.find(({ id }) => id === Number(roomId))?.semesterId
+  return db.semesters.some(
+    ({ id, bookId: taught, teacherId }) =>
+      taught === bookId &&
+      (!roomId || id === semesterId) &&
+      (teacherId === user.id ||
+        db.teamMembers.some(
+          member =>
+            member.semesterId === id &&
+            member.userId === user.id &&
+            (!right || member.permissionNames.includes(right)),
+        )),
+  )
+}
+
+export function checkStaff(...question: Parameters<typeof isStaff>) {
+  if (!isStaff(...question)) throw new ApiError(403, '您没有操作权限')
+}
+
+/** Whether and as what somebody may try a book out. Who teaches or attends it has no need to. */
+export function findDemoRole(db: Db, bookId: number, user?: Account) {
+  const role = db.demoRoles[bookId]
+  const { semester } = findBookRole(db, bookId, user)
+  const isOutsider = !semester || semester.isDemo
+  return role && user && isOutsider && (role === 'student' || user.userType === role) ? role : ''
+}
+
+/** Makes the term and class in which somebody tries a book out. Gives the class's id, if there was none yet. */
+export function openDemo(db: Db, bookId: number, user: Account) {
+  const role = findDemoRole(db, bookId, user)
+  if (!role || findBookRole(db, bookId, user).semester) return
+  const semesterId = Math.max(...db.semesters.map(({ id }) => id)) + 1
+  const roomId = Math.max(...db.rooms.map(({ id }) => id)) + 1
+  db.semesters.push({
+    ...{ id: semesterId, bookId, name: '演示学期', endTime: '2099-12-31T23:59:59', isDemo: true },
+    teacherId: role === 'teacher' ? user.id : 9,
+  })
+  db.rooms.push({
+    ...{ id: roomId, semesterId, name: '演示班', code: String(900_000 + roomId), isEnded: false },
+    studentIds: role === 'student' ? [user.id] : [41, 42, 43, 44, 45, 46],
+  })
+  return roomId
+}
+
+/** The part of a book's record that depends on its reader. */
+export function describeReading(db: Db, bookId: number, user?: Account): Partial<BookInfoRecord> {
+  const { semester, rooms, room, isAssistant } = findBookRole(db, bookId, user)
+  const teacherRooms = rooms.map(one => describeRoom(db, one))
+  return {
+    teacherId: semester?.teacherId ?? null,
+    semesterId: semester?.id ?? null,
+    roomId: room?.id ?? null,
+    roomName: room?.name ?? '',
+    taskName: room?.taskName ?? '互动教学',
+    teacherRooms,
+    isAssistant,
+    ...(semester?.isDemo && {
+      demoRoleType: findDemoRole(db, bookId, user),
+      demoRoom: room,
+      demoSemester: { id: semester.id },
+      demoTeacherRooms: teacherRooms,
+    }),
+  }
+}

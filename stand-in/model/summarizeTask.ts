@@ -1,0 +1,59 @@
+import type { StudentTaskRow, TaskCompletionSummary } from '../../src/service/api/tasks.ts'
+import type { Db } from '../db.ts'
+import { isDone, listProgress } from './progress.ts'
+import type { Room } from '../seed/classes.ts'
+import type { Progress } from '../seed/classwork.ts'
+
+const statusTexts = { unreview: '待批阅', reviewed: '已批阅', reject: '待重做' }
+
+function describeRow(db: Db, studentId: number, progress?: Progress): StudentTaskRow {
+  const { nickName, avatarImageKey } = db.accounts.find(({ id }) => id === studentId)!
+  return {
+    ...{ studentId, studentNickName: nickName, studentAvatarImageKey: avatarImageKey },
+    studentSchoolNo: String(20_260_000 + studentId),
+    taskStatus: progress?.review ? statusTexts[progress.review] : isDone(progress) ? '已完成' : '',
+    completeTime: progress?.completeTime ?? null,
+    commentTime: progress?.commentTime ?? null,
+    score: progress?.score ?? null,
+    rejectedCount: progress?.rejectedCount ?? 0,
+    endTime: progress?.endTime ?? null,
+    paperResultId: progress?.review ? progress.taskId * 1000 + studentId : null,
+    videoCompletePercent: progress?.videoPercent ?? 0,
+    totalSeconds: progress?.watchedSeconds ?? 0,
+    completeCount: progress?.runs ?? 0,
+  }
+}
+
+/** How a class is with a task, and the students that the query asks for. */
+export function summarizeTask(
+  db: Db,
+  { id }: { id: number },
+  room: Room,
+  query: URLSearchParams,
+): TaskCompletionSummary {
+  const all = listProgress(db, id, room)
+  const count = (isCounted: (progress?: Progress) => boolean) =>
+    all.filter(({ progress }) => isCounted(progress)).length
+  const [isCompleted, reviewStatus, keyword] = ['isCompleted', 'reviewStatus', 'keyword'].map(name =>
+    query.get(name),
+  )
+  const items = all
+    .filter(
+      ({ progress }) =>
+        (!isCompleted || isDone(progress) === (isCompleted === 'true')) &&
+        (!reviewStatus || progress?.review === reviewStatus),
+    )
+    .map(({ studentId, progress }) => describeRow(db, studentId, progress))
+    .filter(row => !keyword || row.studentNickName.includes(keyword) || row.studentSchoolNo.includes(keyword))
+  const direction = query.get('sortOrder') === 'desc' ? -1 : 1
+  if (query.get('sortBy')) items.sort((a, b) => (a.studentId - b.studentId) * direction)
+  return {
+    studentCount: all.length,
+    completeCount: count(isDone),
+    uncompleteCount: count(progress => !isDone(progress)),
+    unreviewedCount: count(progress => progress?.review === 'unreview'),
+    reviewedCount: count(progress => progress?.review === 'reviewed'),
+    rejectCount: count(progress => progress?.review === 'reject'),
+    items,
+  }
+}
