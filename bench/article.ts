@@ -48,8 +48,15 @@ function markLongArticle() {
         createTime: '2026-12-01 08:00',
         isLocked: false,
       },
-      ...{ text: words, body: '', images: [], startBlockId: blockId, endBlockId: blockId, roomIds: [] },
-      ...{ isPublic: false, lineType: 'solid-line-highlight', color: 'pink-color-highlight' },
+      text: words,
+      body: '',
+      images: [],
+      startBlockId: blockId,
+      endBlockId: blockId,
+      roomIds: [],
+      isPublic: false,
+      lineType: 'solid-line-highlight',
+      color: 'pink-color-highlight',
       location: JSON.stringify({ startMeta, endMeta, text: words, id: `mark-${n}`, __isHighlightSource: {} }),
     })
   }

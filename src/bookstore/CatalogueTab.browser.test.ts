@@ -12,7 +12,10 @@ import CatalogueTab from './CatalogueTab.vue'
 vi.mock(import('@/sign-in/openLoginDialog'), () => ({ openLoginDialog: vi.fn() }))
 
 const heading = (id: string, text: string, version = 1): ContentsHeading => ({
-  ...{ id, text, version, tagName: 'H2' },
+  id,
+  text,
+  version,
+  tagName: 'H2',
 })
 const contents = buildContentsTree([
   {

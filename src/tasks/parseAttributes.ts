@@ -10,10 +10,25 @@ import { getFileExt } from './fileExt'
 
 /** Pictures of files by extension. */
 const FILE_PICTURES: Record<string, string> = {
-  ...{ '.mp3': 'audio', '.mp4': 'video' },
-  ...{ '.jpg': 'jpg', '.jpeg': 'jpg', '.png': 'jpg', '.webp': 'jpg', '.gif': 'jpg' },
-  ...{ '.ppt': 'ppt', '.pptx': 'ppt', '.doc': 'doc', '.docx': 'doc', '.xls': 'xls', '.xlsx': 'xls' },
-  ...{ '.pdf': 'pdf', '.zip': 'zip', '.rar': 'zip', '.txt': 'txt', '.md': 'md', '.eps': 'eps' },
+  '.mp3': 'audio',
+  '.mp4': 'video',
+  '.jpg': 'jpg',
+  '.jpeg': 'jpg',
+  '.png': 'jpg',
+  '.webp': 'jpg',
+  '.gif': 'jpg',
+  '.ppt': 'ppt',
+  '.pptx': 'ppt',
+  '.doc': 'doc',
+  '.docx': 'doc',
+  '.xls': 'xls',
+  '.xlsx': 'xls',
+  '.pdf': 'pdf',
+  '.zip': 'zip',
+  '.rar': 'zip',
+  '.txt': 'txt',
+  '.md': 'md',
+  '.eps': 'eps',
 }
 
 const getCodePicture = (subtype?: string) =>

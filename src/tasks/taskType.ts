@@ -22,9 +22,12 @@ export const CODE_SUBTYPE_STYLES: Record<string, { name: string; icon: string; c
 
 /** By extension in lower case, without its point. */
 export const FILE_EXT_COLORS: Record<string, string> = {
-  ...{ ppt: '#DC5017', pptx: '#DC5017' },
-  ...{ doc: '#004BA0', docx: '#004BA0' },
-  ...{ xls: '#5FAE4E', xlsx: '#5FAE4E' },
+  ppt: '#DC5017',
+  pptx: '#DC5017',
+  doc: '#004BA0',
+  docx: '#004BA0',
+  xls: '#5FAE4E',
+  xlsx: '#5FAE4E',
   pdf: '#B90E0F',
   zip: '#35495D',
   txt: '#0096B4',

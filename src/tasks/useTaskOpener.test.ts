@@ -125,7 +125,10 @@ test('code practice opens with the ids as they are, and keeps its opener', async
   const [page, query] = String(address).split('#/?')
   expect([page, features]).toEqual([`${server.origin}/code/index.html`, ''])
   expect(Object.fromEntries(new URLSearchParams(query))).toMatchObject({
-    ...{ id: 'a b', taskId: String(PROGRAM), studentId: '5&isTeacher=1', isTeacher: '1' },
+    id: 'a b',
+    taskId: String(PROGRAM),
+    studentId: '5&isTeacher=1',
+    isTeacher: '1',
   })
 })
 

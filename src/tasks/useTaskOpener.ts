@@ -77,8 +77,11 @@ export function useTaskOpener(
     const current = getTask()
     const { id, taskType, attributes } = current
     return playVideo({
-      ...{ url: getUrl(current), poster: attributes?.cover, bookId: getBookId() },
-      ...{ resourceId: attributes?.resourceid, taskId: taskType && id },
+      url: getUrl(current),
+      poster: attributes?.cover,
+      bookId: getBookId(),
+      resourceId: attributes?.resourceid,
+      taskId: taskType && id,
     })
   }
 
@@ -91,7 +94,9 @@ export function useTaskOpener(
     await openCodePractice(
       {
         ...(id && { taskId: id, taskStatus, endTime }),
-        ...{ ...practice, sampleId, isTeacher: isTeacher || useUserStore().isTeacher },
+        ...practice,
+        sampleId,
+        isTeacher: isTeacher || useUserStore().isTeacher,
       },
       taskType === 'code' && !isTeacher ? { task: current, bookId: getBookId() } : undefined,
     )

@@ -75,11 +75,19 @@ export function openDemo(db: Db, bookId: number, user: Account) {
   const semesterId = Math.max(...db.semesters.map(({ id }) => id)) + 1
   const roomId = Math.max(...db.rooms.map(({ id }) => id)) + 1
   db.semesters.push({
-    ...{ id: semesterId, bookId, name: '演示学期', endTime: '2099-12-31T23:59:59', isDemo: true },
+    id: semesterId,
+    bookId,
+    name: '演示学期',
+    endTime: '2099-12-31T23:59:59',
+    isDemo: true,
     teacherId: role === 'teacher' ? user.id : 9,
   })
   db.rooms.push({
-    ...{ id: roomId, semesterId, name: '演示班', code: String(900_000 + roomId), isEnded: false },
+    id: roomId,
+    semesterId,
+    name: '演示班',
+    code: String(900_000 + roomId),
+    isEnded: false,
     studentIds: role === 'student' ? [user.id] : [41, 42, 43, 44, 45, 46],
   })
   return roomId

@@ -11,7 +11,12 @@ export function findBook({ books }: Db, id: unknown) {
 }
 
 export const toSummary = ({ id, name, author, isbn, coverKey, studyNum }: Book): BookSummary => ({
-  ...{ id, name, author, isbn, coverKey, studyNum },
+  id,
+  name,
+  author,
+  isbn,
+  coverKey,
+  studyNum,
 })
 
 /** A college, for the books that it makes for itself. */

@@ -27,7 +27,9 @@ export const describeRoom = (
   db: Db,
   room: Room,
 ): RoomOption & { semesterId: number; studentCount: number } => ({
-  ...{ id: room.id, name: room.name, semesterId: room.semesterId },
+  id: room.id,
+  name: room.name,
+  semesterId: room.semesterId,
   isEnded: isRoomEnded(db, room),
   taskName: room.taskName ?? '',
   studentCount: room.studentIds.length,

@@ -67,7 +67,9 @@ export const makeMainHome = (db: Db, origin: string): HomePageData => ({
   }),
   presses: listPressEntries(db),
   homePages: db.homeGroups.map(({ id, name, showType, bookIds }) => ({
-    ...{ id, name, showType },
+    id,
+    name,
+    showType,
     homePageItems: toGroupItems(bookIds.map(bookId => findBook(db, bookId))),
   })),
   organization: makeOrganizationBlock(db, origin),
@@ -82,7 +84,9 @@ export const makeCollegeHome = (db: Db, college: Db['tenants'][number], origin: 
     .filter(({ tenantId }) => tenantId === college.id)
     .flatMap(({ majors }) => majors)
     .map(({ name, cateIds }, index): HomePageGroup => ({
-      ...{ id: index + 1, name, showType: 'single' },
+      id: index + 1,
+      name,
+      showType: 'single',
       homePageItems: toGroupItems(listPublicBooks(db).filter(book => isAbout(book, cateIds))),
     })),
   organization: '',
@@ -93,7 +97,9 @@ export function makePressPage(db: Db, press: Press, origin: string): PressInfo {
   const books = db.books.filter(({ pressId }) => pressId === press.id)
   const [best] = sortBooks(books, 'sales')
   const makeGroup = (id: number, name: string, sort: string) => ({
-    ...{ id, name, showType: 'single' },
+    id,
+    name,
+    showType: 'single',
     homePageItems: toGroupItems(sortBooks(books, sort).slice(0, 6)),
   })
   return {

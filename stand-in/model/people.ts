@@ -28,8 +28,14 @@ export function register(db: Db, userType: UserType | '', known: Partial<Account
   if (userType !== 'student' && userType !== 'teacher') throw new ApiError(400, '请选择身份')
   const id = Math.max(...db.accounts.map(account => account.id)) + 1
   const account: Account = {
-    ...{ id, userType, userName: `user${id}`, nickName: `用户${id}`, passwordHash: '', phoneNumber: '' },
-    ...{ isConfirmed: false, avatarImageKey: '' },
+    id,
+    userType,
+    userName: `user${id}`,
+    nickName: `用户${id}`,
+    passwordHash: '',
+    phoneNumber: '',
+    isConfirmed: false,
+    avatarImageKey: '',
     ...known,
   }
   db.accounts.push(account)

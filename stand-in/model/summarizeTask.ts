@@ -9,7 +9,9 @@ const statusTexts = { unreview: '待批阅', reviewed: '已批阅', reject: '待
 function describeRow(db: Db, studentId: number, progress?: Progress): StudentTaskRow {
   const { nickName, avatarImageKey } = db.accounts.find(({ id }) => id === studentId)!
   return {
-    ...{ studentId, studentNickName: nickName, studentAvatarImageKey: avatarImageKey },
+    studentId,
+    studentNickName: nickName,
+    studentAvatarImageKey: avatarImageKey,
     studentSchoolNo: String(20_260_000 + studentId),
     taskStatus: progress?.review ? statusTexts[progress.review] : isDone(progress) ? '已完成' : '',
     completeTime: progress?.completeTime ?? null,

@@ -38,7 +38,11 @@ export interface Task {
 
 /** The kinds of tasks that things in a text can become. Sounds, terms and galleries stay what they are. */
 export const taskTypes: Record<string, TaskType | undefined> = {
-  ...{ video: 'video', file: 'file', reading: 'file', code: 'code', paper: 'work' },
+  video: 'video',
+  file: 'file',
+  reading: 'file',
+  code: 'code',
+  paper: 'work',
 }
 
 const getArticleId = (taskId: number) => Math.floor(taskId / 100)
@@ -52,8 +56,13 @@ export function listTasksOfArticle(
     const taskType = taskTypes[attributes.type!]
     if (!taskType) return []
     return {
-      ...{ id: articleId * 100 + index + 1, articleId, blockId, fromType: 'fromBook' },
-      ...{ taskType, name: attributes.name!, attributes },
+      id: articleId * 100 + index + 1,
+      articleId,
+      blockId,
+      fromType: 'fromBook',
+      taskType,
+      name: attributes.name!,
+      attributes,
       taskSubType: taskType === 'code' ? (attributes.subtype ?? 'code_program') : undefined,
     }
   })

@@ -62,9 +62,20 @@ export const annotationRoutes: Routes = {
     const { articleId, text, body: words, images, startBlockId, endBlockId, location, ...rest } = body
     findArticle(db, articleId)
     const note = {
-      ...{ id: ++db.lastId, userId: user.id, createTime: now(), isLocked: false },
-      ...{ articleId, text, body: words, images, startBlockId, endBlockId, location },
-      ...{ isPublic: rest.isPublic, lineType: rest.lineType, color: rest.color },
+      id: ++db.lastId,
+      userId: user.id,
+      createTime: now(),
+      isLocked: false,
+      articleId,
+      text,
+      body: words,
+      images,
+      startBlockId,
+      endBlockId,
+      location,
+      isPublic: rest.isPublic,
+      lineType: rest.lineType,
+      color: rest.color,
       roomIds: chooseRooms(db, user, body),
     }
     db.notes.push(note)
@@ -109,8 +120,17 @@ export const annotationRoutes: Routes = {
     const { articleId, text, location, startBlockId, endBlockId, body: remark, errataType } = body
     findArticle(db, articleId)
     db.errata.push({
-      ...{ id: ++db.lastId, userId: user.id, createTime: now(), errataStatus: '待处理' },
-      ...{ articleId, text, location, startBlockId, endBlockId, body: remark, errataType },
+      id: ++db.lastId,
+      userId: user.id,
+      createTime: now(),
+      errataStatus: '待处理',
+      articleId,
+      text,
+      location,
+      startBlockId,
+      endBlockId,
+      body: remark,
+      errataType,
     })
   }),
   'GET /errata/list': endpoint<typeof notifications.getErrataList>(({ db, user, query }) => {

@@ -99,9 +99,16 @@ export const discussionRoutes: Routes = {
     if (body.isPrimary && db.replies.some(isOwn)) throw new ApiError(400, '您已经发表过讨论')
     if (body.isPrimary) answerTopic(call, postId, now())
     const reply: Reply = {
-      ...{ id: ++db.lastId, postId, userId: user.id, roomId: Number(body.roomId) || undefined },
-      ...{ body: body.body, files: body.images.map(fileKey => ({ fileKey })), isPrimary: body.isPrimary },
-      ...{ isTop: false, isLocked: false, createTime: now() },
+      id: ++db.lastId,
+      postId,
+      userId: user.id,
+      roomId: Number(body.roomId) || undefined,
+      body: body.body,
+      files: body.images.map(fileKey => ({ fileKey })),
+      isPrimary: body.isPrimary,
+      isTop: false,
+      isLocked: false,
+      createTime: now(),
     }
     db.replies.push(reply)
     return describeReply(db, reply)

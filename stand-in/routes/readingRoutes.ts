@@ -46,7 +46,10 @@ export const readingRoutes: Routes = {
     const book = findBook(db, query.get('id'))
     const { id, name, author, coverKey } = book
     return {
-      ...{ id, name, author, coverKey },
+      id,
+      name,
+      author,
+      coverKey,
       contents: toContents(listArticles(db, book)),
       dmCourseId: 1000 + id,
       aiModelConfigId: 1,
@@ -128,7 +131,11 @@ export const readingRoutes: Routes = {
     const article = findArticle(db, query.get('id'))
     const { id, name, bookId, blocks } = article
     return {
-      ...{ id, name, bookId, bookName: findBook(db, bookId).name, isChapter: isChapter(id) },
+      id,
+      name,
+      bookId,
+      bookName: findBook(db, bookId).name,
+      isChapter: isChapter(id),
       htmlBody: completeAddresses(call, blocks.map(({ html }) => html).join('\n')),
       templatePath: readAboutSection(bookId, '版式') ?? 'default',
       templateCustomVars: readAboutSection(bookId, '版式变量') ?? '',

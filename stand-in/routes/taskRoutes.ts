@@ -80,9 +80,19 @@ export const taskRoutes: Routes = {
     for (const { studentId, progress } of listProgress(db, task.id, room))
       if (!isDone(progress))
         db.courseNotifications.push({
-          ...{ id: ++db.lastId, userId: studentId, bookId: task.bookId, roomId: room.id, taskId: task.id },
-          ...{ articleId: task.articleId, blockId: task.blockId, type: task.taskType, status: 'unread' },
-          ...{ notificationType: '任务提醒', action: '提醒您完成任务', name: task.name, content: '' },
+          id: ++db.lastId,
+          userId: studentId,
+          bookId: task.bookId,
+          roomId: room.id,
+          taskId: task.id,
+          articleId: task.articleId,
+          blockId: task.blockId,
+          type: task.taskType,
+          status: 'unread',
+          notificationType: '任务提醒',
+          action: '提醒您完成任务',
+          name: task.name,
+          content: '',
           publishDate: new Date().toISOString(),
         })
   }),

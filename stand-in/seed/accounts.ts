@@ -46,7 +46,11 @@ classmates
 
 /** Phone numbers end in the account's id: lin has 13800000005. */
 const makeAccount = ([id, userName, nickName, userType]: Person): Account => ({
-  ...{ id, userName, nickName, userType, passwordHash },
+  id,
+  userName,
+  nickName,
+  userType,
+  passwordHash,
   phoneNumber: String(13_800_000_000 + id),
   isConfirmed: userType === 'teacher',
   avatarImageKey: `portrait/${userName}.svg`,

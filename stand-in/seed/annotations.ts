@@ -55,7 +55,10 @@ function makeNote(line: string, index: number): Note {
   const ownRooms = Number(userId) === 7 ? [201, 202] : [Number(userId) > 30 ? 202 : 201]
   return {
     ...findPassage(Number(articleId), words),
-    ...{ id: index + 1, userId: Number(userId), isPublic, isLocked: kind === '禁用' },
+    id: index + 1,
+    userId: Number(userId),
+    isPublic,
+    isLocked: kind === '禁用',
     body: color ? '' : body!,
     images: [],
     color: color && `${color}-color-highlight`,
@@ -76,11 +79,15 @@ const errata: (Pick<Errata, 'body' | 'errataType' | 'errataStatus'> & { at: [num
   },
   {
     at: [1221, '边界写错一个等号'],
-    ...{ errataType: '错别字,其他', errataStatus: '接受', body: '循环条件写成了“<=”，会多执行一次。' },
+    errataType: '错别字,其他',
+    errataStatus: '接受',
+    body: '循环条件写成了“<=”，会多执行一次。',
   },
   {
     at: [1212, '约400万亿年'],
-    ...{ errataType: '内容错误', errataStatus: '拒绝', body: '这个数字是不是太夸张了？' },
+    errataType: '内容错误',
+    errataStatus: '拒绝',
+    body: '这个数字是不是太夸张了？',
   },
 ]
 
@@ -114,7 +121,9 @@ export const seedAnnotations = () => ({
   ] as Bookmark[],
   errata: errata.map(({ at, ...report }, index): Errata => ({
     ...findPassage(...at),
-    ...{ id: index + 1, userId: 5, createTime: hoursAgo(30 * index + 4) },
+    id: index + 1,
+    userId: 5,
+    createTime: hoursAgo(30 * index + 4),
     ...report,
   })),
   mindMaps: [] as MindMap[],

@@ -79,7 +79,9 @@ export function seedClasses() {
   ]
   const teamMembers: TeamMember[] = [
     {
-      ...{ bookId: 12, semesterId: 51, userId: 8 },
+      bookId: 12,
+      semesterId: 51,
+      userId: 8,
       permissionNames: ['ManageTask', 'PublishTask', 'CheckWorkOrExam', 'ManagePost', 'ViewReport'],
     },
   ]

@@ -71,7 +71,9 @@ const isProgram = ({ taskSubType }: Task) => taskSubType === 'code_program'
 function makePublication(task: Task, roomId: number, daysAgo: string, deadline: string): Publication {
   const day = deadline && endOfDay(Number(deadline)).slice(0, 10)
   return {
-    ...{ taskId: task.id, roomId, publishTime: toTimeText(Date.now() - Number(daysAgo) * DAY) },
+    taskId: task.id,
+    roomId,
+    publishTime: toTimeText(Date.now() - Number(daysAgo) * DAY),
     ...(day && { endTime: `${day}T23:59:59` }),
     ...(task.taskType === 'work' && { answerShow: 1 }),
     ...(task.taskType === 'exam' && { startTime: `${day}T14:00:00`, endTime: `${day}T15:40:00` }),
@@ -86,7 +88,10 @@ function readState(state: string, completeTime: string): Omit<Progress, 'taskId'
   if (state.endsWith('%')) return { runs: 0, videoPercent: number, watchedSeconds: 12 }
   if (state === '重做')
     return {
-      ...{ completeTime, runs: 7, review: 'reject', rejectedCount: 1 },
+      completeTime,
+      runs: 7,
+      review: 'reject',
+      rejectedCount: 1,
       reason: '链表只有一个结点时会出错，请补上这种情况再提交。',
     }
   return state ? { completeTime, runs: 0 } : undefined

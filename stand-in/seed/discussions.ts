@@ -38,12 +38,23 @@ const replies = `
 export const seedDiscussions = () => ({
   posts: [
     ...Object.entries(topics).map(([id, body]): Post => ({
-      ...{ id: Number(id), userId: id === '1' ? 7 : 12, articleId: id === '1' ? 1222 : 1231, body },
-      ...{ text: '', images: [], startBlockId: '', endBlockId: '', location: '', createTime: hoursAgo(150) },
+      id: Number(id),
+      userId: id === '1' ? 7 : 12,
+      articleId: id === '1' ? 1222 : 1231,
+      body,
+      text: '',
+      images: [],
+      startBlockId: '',
+      endBlockId: '',
+      location: '',
+      createTime: hoursAgo(150),
     })),
     {
       ...findPassage(1232, '出栈只是让'),
-      ...{ id: 3, userId: 5, images: [], createTime: hoursAgo(52) },
+      id: 3,
+      userId: 5,
+      images: [],
+      createTime: hoursAgo(52),
       body: '如果栈里放的是密码，出栈以后要不要手动把它清零？',
     },
   ],
@@ -54,7 +65,12 @@ export const seedDiscussions = () => ({
       const [postId, userId] = line.split(' | ').map(Number) as [number, number]
       const [, kind, body] = /^(?:(置顶|禁用) )?(.+)$/.exec(line.split(' | ')[2]!)!
       return {
-        ...{ id: index + 1, postId, userId, body: body!, files: [], createTime: hoursAgo(120 - 5 * index) },
+        id: index + 1,
+        postId,
+        userId,
+        body: body!,
+        files: [],
+        createTime: hoursAgo(120 - 5 * index),
         ...{
           isPrimary: !body!.startsWith('@') && postId < 3,
           isTop: kind === '置顶',

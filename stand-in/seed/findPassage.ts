@@ -83,7 +83,10 @@ export function findPassage(articleId: number, words: string) {
     __isHighlightSource: {},
   }
   return {
-    ...{ articleId, text: words, startBlockId: block.id, endBlockId: block.id },
+    articleId,
+    text: words,
+    startBlockId: block.id,
+    endBlockId: block.id,
     location: JSON.stringify(location),
   }
 }

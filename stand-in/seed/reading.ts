@@ -25,8 +25,12 @@ export const seedReading = () => ({
   /** By book. */
   bookSettings: {
     12: {
-      ...{ bookPaperInteractive: 'dialog', bookSimulationInteractive: 'embed', isCodeHighlight: true },
-      ...{ allowDragProgress: true, allowSpeedControl: true, videoCompletePercent: 0.9 },
+      bookPaperInteractive: 'dialog',
+      bookSimulationInteractive: 'embed',
+      isCodeHighlight: true,
+      allowDragProgress: true,
+      allowSpeedControl: true,
+      videoCompletePercent: 0.9,
     },
   } as Record<number, BookExtendedSettings>,
   /** Laid over what an article answers, by its id: for tests that need a text of their own. */

@@ -39,7 +39,11 @@ test('a report names its types in their order, needs words for “其他”, and
   await submit()
   await expect.poll(() => dialog.emitted('close')).toHaveLength(1)
   expect(await onServer(({ db }) => db.errata.at(-1))).toMatchObject({
-    ...{ articleId: 1231, startBlockId: 'lifo', endBlockId: 'lifo', text: '栈', body: '' },
+    articleId: 1231,
+    startBlockId: 'lifo',
+    endBlockId: 'lifo',
+    text: '栈',
+    body: '',
     errataType: '图片错误,错别字',
     location: JSON.stringify(passage),
   })

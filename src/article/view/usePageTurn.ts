@@ -22,7 +22,7 @@ export function usePageTurn(
   const focusStore = useFocusStore()
   const { articleReady, cardsReady } = useContentReady()
 
-  const isTurning = computed(() => focusStore.isTurnPageMode && globalStore.device !== 'ipad')
+  const isTurning = computed(() => focusStore.isTurnPageMode && !globalStore.isNarrow)
   const fit = () => fitPage({ width: innerWidth, height: innerHeight }, globalStore)
   const size = shallowRef(fit())
   useDomListener(window, 'resize', () => (size.value = fit()))

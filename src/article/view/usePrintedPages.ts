@@ -21,7 +21,6 @@ export function usePrintedPages(text: Readonly<Ref<HTMLElement | null>>) {
     const found = listPrintedPages(text.value!)
     if (found.length === 0) return
     pages = found
-    globalStore.setArticlePage(pages)
     if (!route.params.pagenum) showPage(getScrollTop()) // else the reader is being taken to that page
   })
   onBeforeUnmount(watchPageScroll(({ top }) => articleReady.value && showPage(top)))

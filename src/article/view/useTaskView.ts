@@ -11,8 +11,10 @@ export function useTaskView(place: { bookId: Id }) {
   const route = useRoute()
   const isTeacher = () =>
     isTeacherView({
-      ...{ userStore, bookInfo: globalStore.bookInfo },
-      ...{ routeQuery: route.query, bookId: place.bookId },
+      userStore,
+      bookInfo: globalStore.bookInfo,
+      routeQuery: route.query,
+      bookId: place.bookId,
     })
   return {
     isTeacher,

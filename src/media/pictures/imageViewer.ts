@@ -28,8 +28,14 @@ export function showImages(startIndex: number, addresses: string[]) {
     title: false,
     navbar: isSeveral,
     toolbar: {
-      ...{ zoomOut: true, zoomIn: true, oneToOne: onWideScreens, reset: true },
-      ...{ prev: isSeveral, next: isSeveral, rotateLeft: onWideScreens, rotateRight: true },
+      zoomOut: true,
+      zoomIn: true,
+      oneToOne: onWideScreens,
+      reset: true,
+      prev: isSeveral,
+      next: isSeveral,
+      rotateLeft: onWideScreens,
+      rotateRight: true,
     },
     initialViewIndex: startIndex,
     zIndex: 8000, // over the kit's dialogs and the editor, under notices

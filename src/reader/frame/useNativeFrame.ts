@@ -13,7 +13,7 @@ async function isOnTablet() {
 
 /** Hides the status bar of iPhones. Returns the way back. */
 function hideStatusBar() {
-  if (!platformFlags.isIos || useGlobalStore().device !== 'ipad') return () => {}
+  if (!platformFlags.isIos || !useGlobalStore().isNarrow) return () => {}
   void native.statusBar.hide()
   return () => void native.statusBar.show()
 }

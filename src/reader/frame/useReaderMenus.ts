@@ -18,7 +18,7 @@ export function useReaderMenus(bookId: string) {
   /** Discussions, and exams that are taken, have a bar of their own at the lower edge. */
   const hasOwnBar = () => getReaderTab(route) === 'Post' || route.name === 'ReaderExam'
   const isShown = computed(
-    () => roomIdReady.value && store.device === 'ipad' && !isClassroomTab(route) && !hasOwnBar(),
+    () => roomIdReady.value && store.isNarrow && !isClassroomTab(route) && !hasOwnBar(),
   )
 
   async function fetchMenus() {

@@ -15,7 +15,9 @@ const { Reader, ReaderRead, ReaderResource } = screens
 const home = { render: () => null }
 const routes = [
   ...['Index', 'BookDetail', 'MyNotification', 'BasicInfo'].map(name => ({
-    ...{ path: `/${name}/:bookId?`, name, component: home },
+    path: `/${name}/:bookId?`,
+    name,
+    component: home,
   })),
   {
     path: '/reader/:bookId',

@@ -19,7 +19,10 @@ import {
 } from './contents'
 
 const heading = (text: string, rank?: number, articleId?: number): ContentsHeading => ({
-  ...{ id: `b-${text}`, tagName: 'H2', text, rank },
+  id: `b-${text}`,
+  tagName: 'H2',
+  text,
+  rank,
   ...(articleId && { articleId }),
 })
 const title = { ...heading('题目'), tagName: 'h1' }
@@ -66,7 +69,9 @@ test.each([
 
 test('an article whose chapter is missing stands among the chapters', () => {
   expect(buildContentsTree([...flat, { id: 30, name: '附录', parentId: 99, rank: 9 }]).at(-1)).toMatchObject({
-    ...{ id: 30, parentId: null, children: [] },
+    id: 30,
+    parentId: null,
+    children: [],
   })
 })
 

@@ -67,7 +67,10 @@ export function getChapterOptions(
 ): ChapterOption[] {
   const toOptions = (nodes: ContentsNode[]): ChapterOption[] =>
     [...nodes].sort(compareByRank).map(({ id, name, version, rank, children }) => ({
-      ...{ id, name, version, rank },
+      id,
+      name,
+      version,
+      rank,
       ...(children?.length && { children: toOptions(children) }),
     }))
   return [...(includeAll ? [{ id: '' as const, name: '全部章节' }] : []), ...toOptions(contents ?? [])]
@@ -77,7 +80,8 @@ export function getChapterOptions(
 export const listChapterEntries = (contents?: ContentsNode[] | null) =>
   getChapterOptions(contents, { includeAll: true }).flatMap(({ children = [], ...chapter }) =>
     [chapter, ...children].map(({ id, name }) => ({
-      ...{ value: id, label: stripTags(name) || name },
+      value: id,
+      label: stripTags(name) || name,
       isArticle: id !== chapter.id,
     })),
   )

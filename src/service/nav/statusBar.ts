@@ -30,7 +30,7 @@ export function useStatusBar() {
     if (!platformFlags.isNativeMobile) return
     let look = SCREENS[routeName] ?? ['#0353a4', 'DARK']
     if (READING_TAB.test(routeName)) {
-      if (store.device === 'pc') look = ['#eeeeee', 'LIGHT']
+      if (!store.isNarrow) look = ['#eeeeee', 'LIGHT']
       else {
         const theme = THEMES[store.resetPageStyle.activeTheme ?? '']
         if (!isThemePicked || !theme) return

@@ -16,12 +16,16 @@ beforeEach(() => {
 })
 
 const task = (id: number, fields: Partial<TreeTask> = {}): TreeTask => ({
-  ...{ id, articleId: 21, taskType: 'work', isPublished: true },
+  id,
+  articleId: 21,
+  taskType: 'work',
+  isPublished: true,
   ...fields,
 })
 const tree: TaskTree = [
   {
-    ...{ id: 1, name: '线性表' },
+    id: 1,
+    name: '线性表',
     children: [
       { id: 11, name: '顺序表', children: [task(1), task(2, { taskType: 'exam' })] },
       { id: 12, name: '链表', children: [task(3, { isPublished: false, articleId: 22 })] },

@@ -70,7 +70,10 @@ test('the highlight engine is held as it is, and observers hear of it', () => {
 })
 
 const book: BookInfoRecord = {
-  ...{ id: 12, name: '数据结构', author: '王老师', demoRoleType: 'student' },
+  id: 12,
+  name: '数据结构',
+  author: '王老师',
+  demoRoleType: 'student',
   contents: [
     { id: 2, name: '栈', parentId: 1, structure: [{ id: 'b2', tagName: 'H2', text: '入栈' }] },
     { id: 1, name: '线性表', structure: [{ id: 'b1', tagName: 'H2', text: '概述' }] },

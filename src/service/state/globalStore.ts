@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { shallowRef, type ShallowRef } from 'vue'
+import { computed, shallowRef, type ShallowRef } from 'vue'
 import type { TenantInfo } from '../api/app'
 import type { ArticleDetails, HighlightSource, NoteRecord } from '../api/articles'
 import type { BookInfoRecord, RoomOption } from '../api/books'
@@ -34,7 +34,6 @@ export interface Highlighter {
   remove(id: string): void
 }
 
-const CARD_KINDS = ['note', 'discuss', 'reading', 'paper', 'code'] as const
 const NUMERALS = '一 二 三 四 五 六 七 八 九 十 十一 十二 十三 十四 十五 十六 十七 十八 十九 二十'
 
 localStorage.removeItem('demoBookIds') // left by former versions; demo mode ends with the page
@@ -51,9 +50,7 @@ const createState = () => ({
   pageWidth: 1144,
   pageHeight: 800,
   columnGap: 120,
-  articleLeftRightPadding: 60,
   readerHeaderHeight: 75,
-  readerArticleSpace: 44,
   readerFocusHeaderHeight: 52,
   wordArr: NUMERALS.split(' '),
   imgExtList: ['.png', '.jpg', '.jpeg'],
@@ -73,6 +70,7 @@ const createState = () => ({
   newestArticleInfo: {} as { id?: number; bookId?: Id },
   roomId: readNumber('roomId'),
   roomList: [] as RoomOption[],
+  /** Never true, as no screen sets it: the route tells whether a book is being prepared. */
   isPrepareMode: (localStorage.getItem('isPrepareMode') === 'true') as boolean | '',
   /** What the user may do as an assistant, and the teacher whom they assist. */
   assistantPermissions: readStored<string[]>('assistantPermissions', []),
@@ -92,7 +90,6 @@ const createState = () => ({
   articleInfo: {} as Partial<ArticleDetails>,
   /** How far the open article has been read, 0 to 100. */
   percentage: 0,
-  articlePage: [] as { page: Id; top: number }[],
   curPageNum: 1 as Id,
   turnPageData: { xNum: 0, lastPage: false },
   isFocusMode: false,
@@ -100,9 +97,6 @@ const createState = () => ({
   activeTab: null as number | null,
   menu: '',
   readerTabActive: {} as { type?: string; isFocus?: boolean },
-  secondTabActive: {} as { type?: string; tab?: string },
-  tabNumList: [] as unknown[],
-  cardMode: CARD_KINDS.map(type => ({ type, isFocus: false })),
   curTemplatePath: 'default',
   scrollTop: 0,
 
@@ -141,13 +135,10 @@ const SETTERS = {
   setCreateCounts: 'createCounts',
   setIsHighlighter: 'isHighlighter',
   setBookStatus: 'bookStatus',
-  setArticlePage: 'articlePage',
   setCurPageNum: 'curPageNum',
   setRoomList: 'roomList',
   setMineHighlights: 'mineHighlights',
   setScrollTop: 'scrollTop',
-  setTabNumList: 'tabNumList',
-  setSecondTabActive: 'secondTabActive',
   setResetPageStyle: 'resetPageStyle',
   setRefreshArticlePage: 'refreshArticlePage',
   setDevice: 'device',
@@ -201,6 +192,8 @@ export const useGlobalStore = defineStore('global', () => {
   return {
     ...state,
     ...setters,
+    /** The page is narrower than 1201 px: phones, tablets and small windows. */
+    isNarrow: computed(() => state.device.value === 'ipad'),
 
     setArticleFontSize(size: number) {
       state.articleFontSize.value = size
@@ -243,11 +236,6 @@ export const useGlobalStore = defineStore('global', () => {
     addDemoBookId,
     removeDemoBookId,
 
-    setCardMode({ type, isFocus }: { type: string; isFocus: boolean }) {
-      state.cardMode.value = state.cardMode.value.map(card =>
-        card.type === type ? { ...card, isFocus } : card,
-      )
-    },
     addMineHighlights(record: NoteRecord) {
       mineHighlights.value = [...mineHighlights.value, record]
     },

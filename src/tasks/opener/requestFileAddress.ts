@@ -17,7 +17,9 @@ export function requestFileAddress(task: TaskDetails, place: FilePlace, attachme
   const fileTaskId = taskType === 'file' ? id : undefined
   if (attachment)
     return getFileCdnSecure({
-      ...{ ...place, id: attachment.id, type: attachment.type },
+      ...place,
+      id: attachment.id,
+      type: attachment.type,
       taskId: attachment.taskId ?? fileTaskId,
     })
   if (getFileExt(task) === '.md') {

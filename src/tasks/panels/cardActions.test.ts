@@ -5,8 +5,15 @@ import { listCardFacts } from './cardFacts'
 
 const PAST = '2024-03-01T23:59:59'
 const student: PanelView = {
-  ...{ kind: 'source', isInSheet: false, isNarrow: false, isPreparing: false, isAuthor: false },
-  ...{ isManager: false, canGrade: true, isClosed: false, userId: 7 },
+  kind: 'source',
+  isInSheet: false,
+  isNarrow: false,
+  isPreparing: false,
+  isAuthor: false,
+  isManager: false,
+  canGrade: true,
+  isClosed: false,
+  userId: 7,
 }
 const teacher: PanelView = { ...student, isPreparing: true, isManager: true }
 const sheet = { isInSheet: true, isNarrow: true }
@@ -54,8 +61,11 @@ test.each<[kind: PanelView['kind'], TaskDetails, action: string, facts: string]>
 })
 
 const homework: TaskDetails = {
-  ...{ taskType: 'work', isPublished: true, unreviewedCount: 2 },
-  ...{ studentCompleteCount: 9, studentCount: 11 },
+  taskType: 'work',
+  isPublished: true,
+  unreviewedCount: 2,
+  studentCompleteCount: 9,
+  studentCount: 11,
 }
 const practice: TaskDetails = { taskType: 'code', taskSubType: 'code_program', isPublished: true }
 test.each<[who: string, Partial<PanelView>, TaskDetails, actions: string]>([

@@ -77,7 +77,8 @@ function listPaperManagement(item: TaskDetails, { kind, isInSheet, isNarrow, ...
   if (!taskType || !isInSheet) actions.push(quiet(isNarrow ? '答题记录' : '学员答题记录', 'record'))
   if (!isPublished || !view.canGrade) return actions
   actions.push({
-    ...{ label: `${unreviewedCount}人待批`, does: 'marking' },
+    label: `${unreviewedCount}人待批`,
+    does: 'marking',
     ...(!isNarrow && { icon: 'icon-view' }),
   })
   if (!isInSheet) return actions

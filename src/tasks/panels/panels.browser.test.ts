@@ -17,11 +17,17 @@ import WorkPanel from './WorkPanel'
 const globalStore = useGlobalStore()
 
 const pages: Record<string, Component> = {
-  ...{ Work: WorkPanel, Code: CodePanel, Exam: ExamPanel, Post: Discuss },
+  Work: WorkPanel,
+  Code: CodePanel,
+  Exam: ExamPanel,
+  Post: Discuss,
 }
 const routes = ['Reader', 'Prepare'].flatMap(mode =>
   Object.entries(pages).map(([tab, component]) => ({
-    ...{ path: `/${mode}/:bookId/${tab}`, name: mode + tab, component, props: true },
+    path: `/${mode}/:bookId/${tab}`,
+    name: mode + tab,
+    component,
+    props: true,
     meta: { fromMessages: true },
   })),
 )

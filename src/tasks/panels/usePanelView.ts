@@ -21,7 +21,7 @@ export function usePanelView(kind: PanelKind, isInSheet: boolean) {
   return computed<PanelView>(() => ({
     kind,
     isInSheet,
-    isNarrow: store.device === 'ipad',
+    isNarrow: store.isNarrow,
     isPreparing,
     isAuthor: queryText(route.query.isAuthor) === 'true',
     isManager: isBookTeacher() || isAssistantBook.value,

@@ -63,7 +63,9 @@ export function plane(spec: string) {
     }
     const anchor = a < 0 ? 'end' : 'start'
     const name = write(toX(a) + (a < 0 ? -8 : 8), toY(b) + (b < 0 ? 16 : -6), label, {
-      ...{ color, anchor, isItalic: true },
+      color,
+      anchor,
+      isItalic: true,
     })
     return arrow(toX(0), toY(0), toX(a), toY(b), color, 2.5) + name
   }

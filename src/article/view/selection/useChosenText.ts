@@ -46,7 +46,7 @@ export function useChosenText(
   )
   watch(passage, isChosen => {
     // iOS has shown it again together with its own menu
-    if (!isChosen && platformFlags.isIosNative && globalStore.device === 'ipad') void native.statusBar.hide()
+    if (!isChosen && platformFlags.isIosNative && globalStore.isNarrow) void native.statusBar.hide()
   })
 
   function choose(range: Range | null) {
@@ -72,7 +72,7 @@ export function useChosenText(
 
   useDomListener(text, 'click', event => {
     const mark = findTappedMark(highlights, event)
-    if (!mark || (globalStore.device === 'ipad' && mark.extra !== 'line')) return // a sheet shows those
+    if (!mark || (globalStore.isNarrow && mark.extra !== 'line')) return // a sheet shows those
     const { clientX: x } = event
     curLocation.value = mark
     findSpot.value = () => {

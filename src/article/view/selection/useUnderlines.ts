@@ -72,9 +72,15 @@ export function useUnderlines(place: { articleId: Id }, highlights: HighlightMan
     const absorbed = removeLines.flatMap(line => findRecord(line) ?? [])
     const answer = await ask(
       createNote({
-        ...{ articleId: Number(articleId), location: JSON.stringify(location), ...line },
-        ...{ startBlockId: startMeta.blockId, endBlockId: endMeta.blockId },
-        ...{ body: '', images: [], isPublic: false, ...(roomId && { roomId }) },
+        articleId: Number(articleId),
+        location: JSON.stringify(location),
+        ...line,
+        startBlockId: startMeta.blockId,
+        endBlockId: endMeta.blockId,
+        body: '',
+        images: [],
+        isPublic: false,
+        ...(roomId && { roomId }),
       }),
     )
     if (!answer) {
