@@ -1,4 +1,5 @@
-import { native, type WebViewPage } from '../native/native'
+import { native } from '../native/native'
+import type { WebViewPage } from '../native/plugins/webView'
 import { platformFlags } from '../native/platformFlags'
 
 export interface PageToOpen {

@@ -1,4 +1,5 @@
-import { native, type Insets } from '@/service/native/native'
+import { native } from '@/service/native/native'
+import type { Insets } from '@/service/native/plugins/safeArea'
 
 const SIDES = ['top', 'bottom', 'left', 'right'] as const
 

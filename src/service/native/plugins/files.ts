@@ -1,0 +1,22 @@
+import { registerPlugin } from '@capacitor/core'
+
+/** A file or folder in one of the folders that the app has on the device. */
+export interface FilePlace {
+  path: string
+  directory: 'LIBRARY'
+}
+
+export const fileSystem = registerPlugin<{
+  stat(file: FilePlace): Promise<object>
+  getUri(file: FilePlace): Promise<{ uri: string }>
+  mkdir(folder: FilePlace & { recursive: boolean }): Promise<void>
+  downloadFile(file: FilePlace & { url: string }): Promise<object>
+  /** `data` is in Base64. */
+  writeFile(file: FilePlace & { data: string }): Promise<object>
+  deleteFile(file: FilePlace): Promise<void>
+}>('Filesystem')
+
+/** Shows a file in whichever app the phone has for its kind. */
+export const fileOpener = registerPlugin<{
+  open(file: { filePath: string; openWithDefault: boolean }): Promise<void>
+}>('FileOpener')
