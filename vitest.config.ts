@@ -2,6 +2,7 @@ import { playwright } from '@vitest/browser-playwright'
 import { defineConfig } from 'vitest/config'
 import { besideStandIn } from './tests/setup/besideStandIn.ts'
 import { launchOptions } from './tests/setup/browser.ts'
+import { photograph } from './tests/setup/photograph.ts'
 
 /**
  * Small machines are slow when all their cores test: the projects run one after another, and a test that a stutter
@@ -39,10 +40,15 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
-            commands: { besideStandIn },
+            commands: { besideStandIn, photograph },
             provider: playwright({
               launchOptions,
-              contextOptions: { locale: 'zh-CN', timezoneId: 'Asia/Shanghai', reducedMotion: 'reduce' },
+              contextOptions: {
+                locale: 'zh-CN',
+                timezoneId: 'Asia/Shanghai',
+                reducedMotion: 'reduce',
+                viewport: { width: 1440, height: 900 }, // the tests' windows stand in it; larger ones would shrink
+              },
             }),
             instances: [{ browser: 'chromium', viewport: { width: 390, height: 844 } }],
           },

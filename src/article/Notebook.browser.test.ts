@@ -1,37 +1,20 @@
-import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { createMemoryHistory, createRouter } from 'vue-router'
-import { getBookContents } from '@/service/api/books'
-import { useGlobalStore } from '@/service/state/globalStore'
-import { useUserStore } from '@/service/state/userStore'
 import { onServer } from '../../tests/setup/onServer'
+import { openScreen } from '../../tests/setup/openScreen'
 import Notebook from './Notebook.vue'
 
-const store = useGlobalStore()
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const tab = (name: string) => page.getByRole('tab', { name })
 const card = (words: string) => page.getByRole('article').filter({ hasText: words })
 const countCards = () => document.querySelectorAll('.note-single').length
 
-async function open(name = 'lin', props: { articleId?: string } = {}) {
-  await onServer((server, name) => server.signIn(name), name)
-  await useUserStore().fetchUserInfo()
-  store.setBookInfo((await getBookContents(12)).data)
-  store.setRoomId(201)
-  const routes = [{ path: '/reader/:bookId/notebook', name: 'ReaderNotebook', component: Notebook }]
-  const router = createRouter({ history: createMemoryHistory(), routes })
-  await router.push('/reader/12/notebook')
-  mount(Notebook, { props, attachTo: document.body, global: { plugins: [router] } })
-}
-beforeEach(() => {
-  store.setDevice('pc')
-  window.scrollTo(0, 0)
-})
+const desk = { at: '/reader/12/notebook', width: 1440 }
+beforeEach(() => window.scrollTo(0, 0))
 
 test('only the view chosen last is shown; underlines can’t be edited', async () => {
   await onServer(server => void Object.assign(server, { late: server.hold('/book/notes') }))
-  await open()
+  await openScreen(Notebook, { ...desk, as: 'lin' })
   await tab('教师笔记').click()
   await expect.element(card('均摊分析')).toBeVisible()
   const shown = countCards()
@@ -48,7 +31,7 @@ test('only the view chosen last is shown; underlines can’t be edited', async (
 })
 
 test('what a class noted on the same words shares a card, and its teacher can hide one of the notes', async () => {
-  await open('wang')
+  await openScreen(Notebook, { ...desk, as: 'wang' })
   await tab('班级笔记').click()
   const shared = card('最后入栈的元素总是最先出栈')
   await expect.element(shared.getByText('羽毛球筒')).toBeVisible()
@@ -65,8 +48,7 @@ test('what a class noted on the same words shares a card, and its teacher can hi
 })
 
 test('in the sheet, the list begins with the open article’s notes', async () => {
-  store.setDevice('ipad')
-  await open('lin', { articleId: '1232' })
+  await openScreen(Notebook, { as: 'lin', at: '/reader/12/read/1232', props: { articleId: '1232' } })
   await expect.element(card('对应 ++top')).toBeVisible()
   expect(countCards()).toBe(3)
   await page.elementLocator(document.querySelector('.chapter-select .q-select')!).click()
@@ -83,7 +65,7 @@ test('the list grows as it is scrolled, and a deleted note leaves no gap in it',
       body: `第${index + 1}条笔记`,
     }))
   })
-  await open()
+  await openScreen(Notebook, { ...desk, as: 'lin' })
   await expect.poll(countCards).toBe(15)
   await card('第1条笔记').getByRole('button', { name: '删除' }).click()
   await button('确认').click()
