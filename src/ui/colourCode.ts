@@ -11,6 +11,7 @@ import 'prismjs/components/prism-python'
 import 'prismjs/components/prism-ruby'
 import 'prismjs/components/prism-sql'
 import 'prismjs/components/prism-typescript'
+import './colourCode.css'
 
 Prism.manual = true // else it soon colours whatever code is on the page
 

@@ -53,37 +53,46 @@ export interface BusEvents {
   closeDialog: [isOpen: false]
   closeMindDialog: [isOpen: false]
 }
-type Handler = (...payload: never[]) => unknown
+type Handler = (...payload: unknown[]) => unknown
 
-const handlers = new Map<string, Handler[]>()
+/** Events by name, each with its payload. */
+export type EventTable<Events> = { [Name in keyof Events]: unknown[] }
 
-/** The application's one event bus, every component's `$bus`. */
-export const bus = {
-  on<Name extends keyof BusEvents>(name: Name, handler: (...payload: BusEvents[Name]) => unknown) {
-    handlers.set(name, [...(handlers.get(name) ?? []), handler as Handler])
-  },
-  /** Without a handler, everybody's handlers of that name go. */
-  off<Name extends keyof BusEvents>(name: Name, handler?: (...payload: BusEvents[Name]) => unknown) {
-    const kept = handler
-      ? handlers.get(name)?.filter(one => one !== handler && (one as { once?: unknown }).once !== handler)
-      : []
-    handlers.set(name, kept ?? [])
-  },
-  once<Name extends keyof BusEvents>(name: Name, handler: (...payload: BusEvents[Name]) => unknown) {
-    const first = (...payload: BusEvents[Name]) => {
-      bus.off(name, first)
-      return handler(...payload)
-    }
-    bus.on(name, Object.assign(first, { once: handler }))
-  },
-  /** Calls the handlers in the order of subscription. One that throws doesn't keep the others from running. */
-  emit<Name extends keyof BusEvents>(name: Name, ...payload: BusEvents[Name]) {
-    for (const handler of handlers.get(name) ?? []) {
-      try {
-        handler(...(payload as never[]))
-      } catch (error) {
-        reportError(error)
+/** A bus for the events of one table. */
+export function createBus<Events extends EventTable<Events>>() {
+  const handlers = new Map<keyof Events, Handler[]>()
+  const bus = {
+    on<Name extends keyof Events>(name: Name, handler: (...payload: Events[Name]) => unknown) {
+      handlers.set(name, [...(handlers.get(name) ?? []), handler as Handler])
+    },
+    /** Without a handler, everybody's handlers of that name go. */
+    off<Name extends keyof Events>(name: Name, handler?: (...payload: Events[Name]) => unknown) {
+      const kept = handler
+        ? handlers.get(name)?.filter(one => one !== handler && (one as { once?: unknown }).once !== handler)
+        : []
+      handlers.set(name, kept ?? [])
+    },
+    once<Name extends keyof Events>(name: Name, handler: (...payload: Events[Name]) => unknown) {
+      const first = (...payload: Events[Name]) => {
+        bus.off(name, first)
+        return handler(...payload)
       }
-    }
-  },
+      bus.on(name, Object.assign(first, { once: handler }))
+    },
+    /** Calls the handlers in the order of subscription. One that throws doesn't keep the others from running. */
+    emit<Name extends keyof Events>(name: Name, ...payload: Events[Name]) {
+      for (const handler of handlers.get(name) ?? []) {
+        try {
+          handler(...payload)
+        } catch (error) {
+          reportError(error)
+        }
+      }
+    },
+  }
+  return bus
 }
+export type Bus<Events extends EventTable<Events>> = ReturnType<typeof createBus<Events>>
+
+/** The application's event bus, every component's `$bus`. */
+export const bus = createBus<BusEvents>()

@@ -1,11 +1,12 @@
 import { onMounted, onUnmounted } from 'vue'
-import { bus, type BusEvents } from './bus'
+import { bus, type Bus, type BusEvents, type EventTable } from './bus'
 
-/** Hears an event of the application's bus while the calling component is mounted. */
-export function useBusEvent<Name extends keyof BusEvents>(
+/** Hears an event of the application's bus, or of another one, while the calling component is mounted. */
+export function useBusEvent<Name extends keyof Events, Events extends EventTable<Events> = BusEvents>(
   name: Name,
-  handler: (...payload: BusEvents[Name]) => unknown,
+  handler: (...payload: Events[Name]) => unknown,
+  source = bus as unknown as Bus<Events>,
 ) {
-  onMounted(() => bus.on(name, handler))
-  onUnmounted(() => bus.off(name, handler))
+  onMounted(() => source.on(name, handler))
+  onUnmounted(() => source.off(name, handler))
 }

@@ -1,0 +1,36 @@
+import DOMPurify from 'dompurify'
+import MarkdownIt from 'markdown-it'
+import cjkFriendly from 'markdown-it-cjk-friendly'
+import { copyText } from '@/service/web/copyText'
+import { colourCode } from './colourCode'
+import './renderMarkdown.css'
+
+const markdown = new MarkdownIt({ html: true, breaks: true, linkify: true }).use(cjkFriendly)
+const { escapeHtml } = markdown.utils
+
+markdown.renderer.rules.fence = (tokens, index) => {
+  const { info, content } = tokens[index]!
+  const language = info.trim().split(/\s+/)[0]!
+  return `<details class="md-code" open>
+<summary>${escapeHtml(language || 'text')}<button type="button" data-md="copy">复制</button></summary>
+<pre><code>${colourCode(content, language) ?? escapeHtml(content)}</code></pre>
+</details>`
+}
+
+const purifier = DOMPurify(window) // hooks hold for a whole instance, so this one is our own
+purifier.addHook('afterSanitizeAttributes', element => {
+  if (element.tagName !== 'A') return
+  element.setAttribute('target', '_blank')
+  element.setAttribute('rel', 'noopener noreferrer')
+})
+
+/** Markdown as HTML without what could run. Whatever shows it listens for clicks with `copyTappedCode`. */
+export const renderMarkdown = (text: string) =>
+  purifier.sanitize(markdown.render(text), { USE_PROFILES: { html: true }, FORBID_TAGS: ['style', 'form'] })
+
+/** For clicks in rendered markdown: the button above a piece of code copies it. */
+export function copyTappedCode({ target }: Event) {
+  const button = (target as Element).closest('[data-md="copy"]')
+  const code = button?.closest('.md-code')?.querySelector('code')
+  if (code) void copyText(code.textContent)
+}
