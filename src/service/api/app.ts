@@ -40,7 +40,8 @@ export const registerAppDevice = (body: DeviceRegistration) =>
 export const getAppVersion = () => requestAPI.get<AppVersionInfo>('/app/version')
 
 /** The server's clock, in milliseconds since 1970. */
-export const getAppTimestamp = () => requestAPI.get<{ timestamp: number }>('/app/timestamp')
+export const getAppTimestamp = () =>
+  requestAPI.get<{ timestamp: number }>('/app/timestamp', undefined, { silentError: true })
 
 /** The site that the call goes to. */
 export const getTenantInfo = () => requestAPI.get<TenantInfo>('/tenant/info')

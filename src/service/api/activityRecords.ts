@@ -1,0 +1,160 @@
+import type { Id } from '../http/apiTypes'
+
+/**
+ * Live activities come in two kinds. In-class ones belong to a courseware's slides and have an `activityId`. Teaching
+ * activities (quizzes, votes, group tasks, roll-calls, attendances) are started from the teaching tools and have a
+ * `teachingActivityId`. Their kinds are numbered differently: `service/tables/activityKinds.ts` reads both.
+ */
+export type ActivityKindValue = string | number
+
+/** What somebody wrote, as HTML. Plain texts have only `raw`. */
+export interface WrittenText {
+  raw?: string
+  html?: string
+  markdown?: string
+}
+
+export interface QuestionOption {
+  id?: Id
+  /** Its letter. */
+  code?: string
+  content?: string | WrittenText | null
+  isRight?: boolean
+}
+
+/** A question as the server sends it. */
+export interface QuestionRecord {
+  questionId?: Id
+  /** "单选题", "多选题" … */
+  questionType?: string
+  type?: string
+  title?: string | WrittenText | null
+  options?: QuestionOption[]
+  questionOptions?: QuestionOption[]
+  answer?: string | WrittenText | null
+  myAnswer?: string
+}
+
+/** An activity of a courseware's slide, as a student's screen gets it. */
+export interface ClassroomActivity {
+  activityId: number
+  /** "question", "vote", "post", "exam", "code" … */
+  type: string
+  name: string
+  description?: string
+  /** Of the user: "已完成", "未完成". */
+  completionStatus?: string
+  createTime?: string
+  /** Without it there is no time limit. */
+  endTime?: string | null
+  isEnded?: boolean
+  allowRevision?: boolean
+  questionId?: Id
+  question?: QuestionRecord | null
+  sampleId?: Id
+  postId?: Id
+  paperId?: string
+  paperResultId?: Id
+}
+
+/** What the user has answered in a classroom activity. */
+export interface ClassroomActivityResult {
+  answer?: string
+  question?: QuestionRecord | null
+}
+
+/** A class that takes part. Servers name its fields in two ways. */
+export interface ActivityRoom {
+  id?: number
+  roomId?: number
+  name?: string
+  roomName?: string
+  isEnded?: boolean
+}
+
+/** How blanks of a paper are graded. */
+export interface BlankGradingOptions {
+  /** Graded by machine; false leaves them to the teacher. */
+  isObjective: boolean
+  isCaseSensitive: boolean
+  isIgnorePunctuation: boolean
+  isIgnoreWhiteSpace: boolean
+  isScorePerBlank: boolean
+}
+
+/** What quizzes and votes have in common, wherever they are read or written. */
+interface QuizContent extends Partial<BlankGradingOptions> {
+  name: string
+  /** Seconds; null for no limit. */
+  duration?: number | null
+  allowRevision?: boolean
+  showAnswer?: boolean
+  showStats?: boolean
+  /** Of a question. */
+  questionId?: Id | null
+  /** Of a vote: whether several options may be chosen, and the options in order. */
+  multiple?: boolean
+  option?: QuestionOption[]
+  /** Of a paper: its guid. */
+  paperId?: string | null
+  description?: string
+}
+
+/** A quiz or vote as its form sends it. */
+export interface TeachingActivityForm extends QuizContent {
+  /** Of the one that is changed. */
+  teachingActivityId?: number
+  type: 'Vote' | 'Question' | 'Exam'
+  bookId: number
+  semesterId: number
+  roomIds: number[]
+  /** Starts it; otherwise it is kept as a draft. */
+  isPublish: boolean
+}
+
+/** A quiz or vote as its teacher reads it. */
+export interface TeachingActivity extends QuizContent {
+  teachingActivityId: number
+  type: ActivityKindValue
+  /** "Draft", "InProgress" or "Finished". */
+  status: string
+  bookId: number
+  semesterId: number
+  rooms: ActivityRoom[]
+  questionDetail?: QuestionRecord | null
+  question?: QuestionRecord | null
+  createTime: string
+  startTime?: string | null
+  endTime?: string | null
+}
+
+/** A teaching activity of any kind, as lists have it. */
+export interface TeachingActivityItem {
+  /** Its `teachingActivityId`. */
+  id: number
+  /** "attendance", "rollCall", "teamTask", or a quiz or vote in any of its forms. */
+  type: ActivityKindValue
+  status: string
+  name: string
+  startTime?: string | null
+  rooms?: ActivityRoom[]
+  /** Who started it. */
+  teacherName?: string
+}
+
+/** Where the user stands in a quiz or vote. Right answers come when it has ended. */
+export interface TeachingResult extends Pick<
+  TeachingActivity,
+  'type' | 'name' | 'teachingActivityId' | 'multiple' | 'option' | 'questionDetail' | 'question'
+> {
+  /** "Draft", "InProgress" or "Finished". */
+  activityStatus: string
+  /** The user's own: "completed", "uncompleted". */
+  status?: string
+  allowRevision?: boolean
+  startTime?: string | null
+  endTime?: string | null
+  questionId?: Id | null
+  paperId?: string | null
+  answer?: string
+}

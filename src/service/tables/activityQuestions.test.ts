@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { getCorrectAnswerText, normalizeTeachingQuestion } from './activityQuestions'
+
+test('a vote without a question record becomes one, with letters for its options', () => {
+  const option = [{ content: '周一' }, { content: '周二 <下午>' }]
+  expect(normalizeTeachingQuestion({ type: 5, name: '哪天答疑？', option, answer: 'B' })).toEqual({
+    questionType: '单选题',
+    title: { raw: '哪天答疑？', html: '哪天答疑？' },
+    options: [
+      { code: 'A', content: { raw: '周一', html: '周一' } },
+      { code: 'B', content: { raw: '周二 <下午>', html: '周二 <下午>' } },
+    ],
+    myAnswer: 'B',
+  })
+})
+
+test('a question shows its HTML, or its plain text where there is none', () => {
+  const question = normalizeTeachingQuestion({
+    type: 'Question',
+    questionDetail: {
+      type: '多选题',
+      title: { html: '<p>哪些是线性表？</p>', raw: '哪些' },
+      questionOptions: [
+        { code: 'A', content: { raw: '栈' }, isRight: true },
+        { content: '树' },
+        { isRight: true },
+      ],
+      myAnswer: 'AC',
+    },
+  })!
+  expect([question.title.raw, question.questionType, question.myAnswer]).toEqual([
+    '<p>哪些是线性表？</p>',
+    '多选题',
+    'AC',
+  ])
+  expect(question.options.map(({ code, content }) => `${code}${content.raw}`)).toEqual(['A栈', 'B树', 'C'])
+  expect(getCorrectAnswerText(question)).toBe('AC')
+  expect(getCorrectAnswerText({ ...question, answer: { html: '<p>B</p>' } })).toBe('B')
+})
+
+test('a paper has no question', () => {
+  expect([null, { type: 'exam', name: '第一次小测' }].map(normalizeTeachingQuestion)).toEqual([
+    undefined,
+    undefined,
+  ])
+})

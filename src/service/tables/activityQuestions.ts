@@ -1,0 +1,89 @@
+import type { ActivityKindValue, QuestionOption, QuestionRecord, WrittenText } from '../api/activityRecords'
+import { normalizeTeachingActivityType } from './activityKinds'
+
+/** A question or vote as screens show it. */
+export interface ActivityQuestion extends Omit<QuestionRecord, 'title' | 'options' | 'questionType'> {
+  questionType: string
+  title: WrittenText
+  options: (QuestionOption & { code: string; content: WrittenText })[]
+}
+
+/** What is known of a question, a vote, or the user's answer to it. */
+export interface QuestionHolder {
+  type?: ActivityKindValue | null
+  name?: string
+  questionDetail?: QuestionRecord | null
+  question?: QuestionRecord | null
+  /** Of a vote, which has no question record. */
+  multiple?: boolean | null
+  option?: QuestionOption[] | null
+  answer?: unknown
+}
+
+/** Text or a record as one form, whose `raw` is what gets shown. */
+export const toRichText = (value?: string | WrittenText | null): WrittenText =>
+  typeof value === 'object' && value
+    ? { ...value, raw: value.html || value.raw || '' } // plain texts come without HTML
+    : { raw: value ?? '' }
+
+export const getActivityQuestion = ({ type, questionDetail, question }: QuestionHolder) =>
+  (normalizeTeachingActivityType(type) === 'question' && questionDetail) || question || undefined
+
+/** What the user has answered; "" without an answer. */
+export const getMyAnswer = ({ answer, question, questionDetail }: QuestionHolder) =>
+  typeof answer === 'string' ? answer : (question?.myAnswer ?? questionDetail?.myAnswer ?? '')
+
+const readOptions = (options: QuestionOption[]) =>
+  options.map((option, index) => ({
+    ...option,
+    code: option.code || String.fromCharCode(65 + index),
+    content: toRichText(option.content),
+  }))
+
+/** A vote's own words as a question. They are plain text. */
+function makeQuestion({ name = '', option }: QuestionHolder): ActivityQuestion {
+  const options = readOptions(option ?? []).map(one =>
+    typeof one.content.html === 'string'
+      ? one
+      : { ...one, content: { ...one.content, html: one.content.raw } },
+  )
+  return { questionType: '', title: { raw: name, html: name }, options }
+}
+
+function readQuestion(question: QuestionRecord): ActivityQuestion {
+  const { answer } = question
+  return {
+    ...question,
+    questionType: question.questionType || question.type || '',
+    title: toRichText(question.title),
+    options: readOptions(question.options ?? question.questionOptions ?? []),
+    answer:
+      typeof answer === 'object' && answer
+        ? { ...answer, raw: answer.raw || answer.html, html: answer.html || answer.raw }
+        : answer,
+  }
+}
+
+/** The question of a quiz or vote. Nothing when it has none. */
+export function normalizeTeachingQuestion(record?: QuestionHolder | null): ActivityQuestion | undefined {
+  if (!record) return
+  const kind = normalizeTeachingActivityType(record.type)
+  const isVote = kind === 'vote'
+  const given = getActivityQuestion(record)
+  if (!given && !isVote) return
+  const question = given ? readQuestion(given) : makeQuestion(record)
+  if (isVote && (!given || record.multiple != null))
+    question.questionType = record.multiple ? '多选题' : '单选题'
+  if (isVote || kind === 'question') question.myAnswer = getMyAnswer(record)
+  return question
+}
+
+/** The right answer as text, or the letters of the right options: "AC". */
+export function getCorrectAnswerText({ answer, options }: Pick<ActivityQuestion, 'answer' | 'options'>) {
+  if (typeof answer === 'object' && answer)
+    return (answer.raw || answer.html || '').replace(/<[^>]*>/g, '').trim()
+  return options
+    .filter(({ isRight }) => isRight)
+    .map(({ code }) => code)
+    .join('')
+}
