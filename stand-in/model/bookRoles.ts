@@ -1,6 +1,6 @@
 import type { BookInfoRecord } from '../../src/service/api/books.ts'
 import type { TeachingTeamPermission } from '../../src/service/permissions/teachingTeam.ts'
-import { describeRoom, isRoomEnded } from './classes.ts'
+import { describeRoom, findSemester, isRoomEnded } from './classes.ts'
 import type { Db } from '../db.ts'
 import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
@@ -59,6 +59,14 @@ export function isStaff(
 export function checkStaff(...question: Parameters<typeof isStaff>) {
   if (!isStaff(...question)) throw new ApiError(403, '您没有操作权限')
 }
+
+/** Whether somebody teaches a class, or assists with one, that a student is in. */
+export const isStaffOf = (db: Db, user: Account, studentId: number) =>
+  db.rooms.some(
+    ({ id, semesterId, studentIds }) =>
+      studentIds.includes(studentId) &&
+      isStaff(db, user, { bookId: findSemester(db, semesterId).bookId, roomId: id }),
+  )
 
 /** Whether and as what somebody may try a book out. Who teaches or attends it has no need to. */
 export function findDemoRole(db: Db, bookId: number, user?: Account) {

@@ -15,6 +15,9 @@ export function checkNewPassword(password: string) {
 export const findByPhone = ({ accounts }: Db, phoneNumber = '') =>
   accounts.find(account => !!phoneNumber && account.phoneNumber === phoneNumber)
 
+/** As every list shows a phone number. */
+export const maskPhone = (phoneNumber: string) => phoneNumber.replace(/^(\d{3})\d{4}/, '$1****')
+
 /** The account that a name (or phone number) and a password open. */
 export function checkPassword(db: Db, userName: string, password: string) {
   const account = db.accounts.find(one => one.userName === userName) ?? findByPhone(db, userName)
@@ -55,7 +58,7 @@ export const toUserInfo = ({ teamMembers }: Db, account: Account): UserInfo => (
   nickName: account.nickName,
   avatarImageKey: account.avatarImageKey,
   isConfirmed: account.isConfirmed,
-  phoneNumber: account.phoneNumber.replace(/^(\d{3})\d{4}/, '$1****'),
+  phoneNumber: maskPhone(account.phoneNumber),
   hasPassword: !!account.passwordHash,
   isAssistant: teamMembers.some(({ userId }) => userId === account.id),
   isWeixinBound: !!account.weixin,

@@ -1,4 +1,5 @@
 import type * as api from '../../src/service/api/account.ts'
+import { isStaffOf } from '../model/bookRoles.ts'
 import { issueSmsCode, useCaptchaTicket, useSmsCode } from '../model/codes.ts'
 import { hashPassword } from '../model/passwords.ts'
 import { checkNewPassword, checkPassword, enter, findByPhone, register, toUserInfo } from '../model/people.ts'
@@ -25,6 +26,12 @@ export const accountRoutes: Routes = {
     return grantTokens(db, account.id)
   }),
 
+  'POST /phone/reveal': endpoint<typeof api.revealPhone>(({ db, user, body }) => {
+    const account = 'userId' in body && db.accounts.find(({ id }) => id === Number(body.userId))
+    if (!account) throw new ApiError(400, '用户不存在') // nobody has invoices here
+    if (account !== user && !isStaffOf(db, user, account.id)) throw new ApiError(403, '您没有操作权限')
+    return { phoneNumber: account.phoneNumber }
+  }),
   'POST /account/getusertype': endpoint<typeof api.getUserTypeByPhone>(({ db, query }) => ({
     userType: findByPhone(db, query.get('phoneNumber') ?? '')?.userType ?? 'none',
   })),

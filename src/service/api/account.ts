@@ -116,8 +116,9 @@ export const requestTokenRefresh = (body: { refreshToken: string }) =>
 /** `{}` for a visitor without a session; 401 only for an expired one. */
 export const getCurrentUserInfo = () => requestAPI.get<UserInfo>('/user/info')
 
-/** The unmasked phone number of a user. */
-export const revealPhone = (body: Fields) => requestAPI.post('/phone/reveal', body)
+/** The unmasked phone number of a user, or the one on an invoice. */
+export const revealPhone = (body: { userId: Id } | { invoiceId: Id }) =>
+  requestAPI.post<{ phoneNumber?: string }>('/phone/reveal', body)
 
 /** Records the user's demo role for a book (demo-book mode). */
 export const ensureSuperRoleRecord = (bookId: Id) =>
