@@ -23,10 +23,7 @@ export const isRoomEnded = (db: Db, { isEnded, semesterId }: Room) =>
   isEnded || isSemesterEnded(findSemester(db, semesterId))
 
 /** A class as lists of classes have it. */
-export const describeRoom = (
-  db: Db,
-  room: Room,
-): RoomOption & { semesterId: number; studentCount: number } => ({
+export const describeRoom = (db: Db, room: Room): RoomOption => ({
   id: room.id,
   name: room.name,
   semesterId: room.semesterId,

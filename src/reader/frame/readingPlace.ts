@@ -4,19 +4,6 @@ import type { Id } from '@/service/http/apiTypes'
 import { isReadRoute } from '@/service/nav/isReadRoute'
 import { queryText } from '@/service/web/queryText'
 
-/** The book as it is open to somebody who tries it out: in the term and classes of the demo. */
-export function applyDemoRole(record: BookInfoRecord): BookInfoRecord {
-  const { demoRoleType, demoRoom, demoSemester, demoTeacherRooms } = record
-  if (!demoRoleType) return record
-  return {
-    ...record,
-    semesterId: demoSemester?.id ?? record.semesterId,
-    ...(demoRoleType === 'student'
-      ? { roomId: demoRoom?.id ?? record.roomId }
-      : { teacherRooms: demoTeacherRooms ?? record.teacherRooms }),
-  }
-}
-
 /** A teacher stays in the class that they chose last, if it reads this book. */
 export function chooseRoom(lastRoomId: number | null, { roomId, teacherRooms }: BookInfoRecord) {
   const isTaught = teacherRooms?.some(({ id }) => String(id) === String(lastRoomId))

@@ -7,6 +7,7 @@ import {
   type BookInfoRecord,
 } from '@/service/api/books'
 import { getRoomExtendedSettings } from '@/service/api/rooms'
+import { applyDemoRole } from '@/service/book/bookInfo'
 import { writeBookExtendedSettings } from '@/service/book/extendedSettings'
 import { isTeacherView } from '@/service/book/isTeacherView'
 import type { Id } from '@/service/http/apiTypes'
@@ -18,7 +19,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
 import { beginBookLoad, roomIdReady } from '../bookState'
-import { applyDemoRole, chooseRoom, findRightPlace, type ReadingMode } from './readingPlace'
+import { chooseRoom, findRightPlace, type ReadingMode } from './readingPlace'
 import { useRouteCorrection } from './useRouteCorrection'
 
 /** Loads the open book, settles in which class and mode it is read, and keeps the address right. For reader frames. */

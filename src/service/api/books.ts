@@ -38,6 +38,8 @@ export interface RoomOption {
   name: string
   isEnded?: boolean
   taskName?: string
+  semesterId?: number
+  studentCount?: number
 }
 
 /** The open book as its reader sees it: with the class that it is read in. */

@@ -5,7 +5,8 @@ import type { BookExtendedSettings, RoomOption } from './books'
 /** The user's classes of a book. */
 export const getRoomList = (query: { bookId: Id }) => requestAPI.get<RoomOption[]>('/room/list', query)
 
-export const getRoomListBySemester = (query: { bookId: Id; semesterId: Id }) =>
+/** The classes of a semester, or with `isOld` those of the book that belong to none. */
+export const getRoomListBySemester = (query: { bookId: Id; semesterId: Id } | { bookId: Id; isOld: true }) =>
   requestAPI.get<RoomOption[]>('/room/listbysemester', query)
 
 export const createRoom = (body: Fields) => requestAPI.post('/room/create', body)
