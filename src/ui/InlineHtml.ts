@@ -1,4 +1,4 @@
-import DOMPurify from 'dompurify'
+import DOMPurify from './purify'
 import { h, type FunctionalComponent } from 'vue'
 
 /** No colours and sizes of its own: it stands in lists, and in every theme. */

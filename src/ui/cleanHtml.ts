@@ -1,4 +1,4 @@
-import DOMPurify from 'dompurify'
+import DOMPurify from './purify'
 
 const refusedTags = (
   'script iframe frame frameset object embed applet base meta link style form template noscript noembed noframes ' +

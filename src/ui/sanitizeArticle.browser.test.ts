@@ -41,12 +41,24 @@ test.each([
   '<p><iframe class="vr_iframe" data-width="16" src="https://a.test/" allowfullscreen=""></iframe></p>',
   '<svg viewBox="0 0 9 9"><foreignObject width="9" height="9"><p>字</p></foreignObject></svg>',
   '<math><mfrac><mn>1</mn><mi>x</mi></mfrac></math><input type="radio" name="q1" value="A"><o:p>旧</o:p>',
-  '<video poster="/a.jpg" controls=""><source src="/a.mp4"></video><a href="mailto:a@b.test" target="_blank">信</a>',
+  '<video poster="/a.jpg" controls=""><source src="/a.mp4"></video><a href="mailto:a@b.test" rel="noopener">信</a>',
 ])('keeps %s', html => {
   const before = document.createElement('div')
   before.innerHTML = html
   root.replaceChildren(sanitizeArticle(html))
   expect(root.innerHTML).toBe(before.innerHTML)
+})
+
+test.each([
+  '<a href="//a.test" target="_blank" rel="opener nofollow">链接</a>',
+  '<a href="//a.test" target="work">链接</a>',
+  '<svg><a href="//a.test" target="_blank" rel="OPENER"><text>图</text></a></svg>',
+  '<form action="//a.test" target="work" rel="opener"></form>',
+])('a page opened by %s gets no hold of the reader’s window', html => {
+  root.replaceChildren(sanitizeArticle(html))
+  const kinds = root.querySelector('a, form')!.getAttribute('rel')!.split(' ')
+  expect(kinds).toContain('noopener')
+  expect(kinds).not.toContain('opener')
 })
 
 test('an article cannot take the place of what the page itself uses', () => {

@@ -1,4 +1,4 @@
-import DOMPurify from 'dompurify'
+import DOMPurify from './purify'
 
 const refusedTags =
   'script object embed applet base meta link frame frameset noscript noembed noframes template'.split(' ')

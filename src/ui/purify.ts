@@ -1,0 +1,12 @@
+import DOMPurify from 'dompurify'
+
+/** Whatever a text's links say, the pages that they open get no hold of the reader's window. */
+export function withholdOpener(element: Element) {
+  if (!/^(a|area|form)$/i.test(element.nodeName)) return
+  const kinds = element.getAttribute('rel')?.split(/\s+/) ?? []
+  element.setAttribute('rel', [...kinds.filter(kind => !/^(no)?opener$/i.test(kind)), 'noopener'].join(' '))
+}
+DOMPurify.addHook('afterSanitizeAttributes', withholdOpener)
+
+/** The one cleaner of foreign HTML. */
+export default DOMPurify
