@@ -1,10 +1,31 @@
 import { onBeforeUnmount } from 'vue'
-import { useRouter } from 'vue-router'
+import { useRouter, type RouteLocationNormalized } from 'vue-router'
 
-/** A press on Back closes the calling dialog instead of leaving the page below it. */
-export function useBackToClose(close: () => void) {
-  const release = useRouter().beforeEach(to => {
-    if (!location.href.endsWith(`#${to.fullPath}`)) return // not Back: the page below goes on by itself
+/** A press on Back has changed the address before the router hears of it. */
+const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalized) =>
+  from.matched.length > 0 && location.href.endsWith(`#${(to.redirectedFrom ?? to).fullPath}`)
+
+/** What covers the page: the dialog or enlarged picture that was opened last. */
+const findTopmost = () => [...document.querySelectorAll('.q-dialog--modal, .viewer-in')].at(-1)
+
+/**
+ * Guard of the router, before all others: a press on Back closes the topmost dialog or enlarged picture, and only that.
+ * It does what the closing button there does, or else a tap beside it. What is marked `data-unsaved-text` has a guard
+ * of its own.
+ */
+export function closeTopmost(to: RouteLocationNormalized, from: RouteLocationNormalized) {
+  const top = isBack(to, from) && findTopmost()
+  if (!top || top.querySelector('[data-unsaved-text]')) return
+  const button = top.querySelector<HTMLElement>('[aria-label="关闭"], .viewer-close')
+  if (button) button.click()
+  else top.querySelector('.q-dialog__backdrop')!.dispatchEvent(new MouseEvent('mousedown'))
+  return false
+}
+
+/** The same for what a page unfolds over its own content. */
+export function useBackToClose(isOpen: () => boolean, close: () => void) {
+  const release = useRouter().beforeEach((to, from) => {
+    if (!isOpen() || findTopmost() || !isBack(to, from)) return
     close()
     return false
   })

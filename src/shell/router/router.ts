@@ -1,4 +1,5 @@
 import { createRouter, createWebHashHistory } from 'vue-router'
+import { closeTopmost } from '@/service/nav/useBackToClose'
 import { fromMessagesGuard } from './guards'
 import { onMissingScreen } from './onMissingScreen'
 import { returnToPlace } from './returnToPlace'
@@ -18,5 +19,6 @@ export const router = createRouter({
     return false
   },
 })
+router.beforeEach(closeTopmost)
 router.beforeEach(fromMessagesGuard)
 router.onError(onMissingScreen)
