@@ -93,6 +93,32 @@ test('who comes back to a text finds the same lines, not the block that it had o
   await expect.poll(readTop).toBeGreaterThan(1000) // at the button that led on
 })
 
+test('Back closes what was opened last, and leaves the page when nothing is open any more', async () => {
+  const page = await visit('lin', '/vizuDive/details/12')
+  await page.getByRole('button', { name: '去学习' }).click()
+  await page.waitForURL('**#/reader/12/read/1232')
+  const picture = page.locator('.viewer-in')
+  await page.locator('#text-wrap figure img').first().click()
+  await picture.waitFor()
+  await page.goBack()
+  await picture.waitFor({ state: 'hidden' })
+
+  await page.getByRole('button', { name: '更多' }).click()
+  await page.getByRole('button', { name: '笔记' }).click()
+  const sheet = page.getByRole('tab', { name: '我的笔记' })
+  await page.getByRole('button', { name: '编辑' }).first().click()
+  const editor = page.getByText('修改笔记').first()
+  const menu = page.getByRole('button', { name: '设置' })
+  for (const layer of [editor, sheet, menu]) {
+    await layer.waitFor()
+    await page.goBack()
+    await layer.waitFor({ state: 'hidden' })
+  }
+  expect(page.url()).toMatch(/read.1232$/)
+  await page.goBack()
+  await page.waitForURL('**#/vizuDive/details/12')
+})
+
 test('a teacher who chooses another class goes on preparing the book for that one', async () => {
   const page = await visit('wang', '/prepare/12/read/1232', { viewport: { width: 1440, height: 900 } })
   await page.locator('header').getByText('软件工程1班').click()

@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter, type Router } from 'vue-router'
+import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { onServer } from '../../tests/setup/onServer'
 import RoomCode from './join/RoomCode.vue'
 
@@ -57,6 +58,8 @@ test('a student gives name and number, and finds the book on the shelf', async (
 test('who is in another class of the book changes only after a warning', async () => {
   await join('lin', '573092')
   await page.getByLabelText('学号').fill('20250117')
+  await router.push('/mybooks') // neither this nor the network's return takes away what is typed
+  expect(isNetworkReloadSuppressed()).toBe(true)
   await button('确认').click()
   const warning = page.getByText('尊敬的学员，您当前已加入：《数据结构与算法基础》- 软件工程1班班级')
   await expect.element(warning).toBeVisible()

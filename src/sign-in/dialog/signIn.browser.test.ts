@@ -7,6 +7,7 @@ import { logoutAccount } from '@/service/api/account'
 import { native } from '@/service/native/native'
 import type { CarrierAnswer } from '@/service/native/plugins/signIn'
 import { platformFlags } from '@/service/native/platformFlags'
+import { closeTopmost } from '@/service/nav/useBackToClose'
 import { settings } from '@/service/settings'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
@@ -33,6 +34,7 @@ beforeEach(async () => {
     { path: '/shelf', component: screen },
   ]
   router = createRouter({ history: createWebHashHistory(), routes })
+  router.beforeEach(closeTopmost)
   mount(RouterView, { global: { plugins: [router] } })
   await router.push('/')
 })
