@@ -30,7 +30,7 @@ interface Visit {
   width?: number
 }
 
-const stores = [useGlobalStore(), useFocusStore()]
+const stores = [useGlobalStore(), useFocusStore(), useUserStore()]
 const firstStates = stores.map(({ $state }) => ({ ...$state }))
 function forgetVisit() {
   stores.forEach(({ $state }, index) => Object.assign($state, firstStates[index]))

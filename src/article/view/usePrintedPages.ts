@@ -4,7 +4,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { useContentReady } from '@/service/book/contentReady'
 import { findPrintedPage, listPrintedPages, type PrintedPage } from '../scroll/printedPages'
 import { useTextResize } from '../scroll/useTextResize'
-import { getScrollTop, watchPageScroll } from '../scroll/watchPageScroll'
+import { measurePageScroll, watchPageScroll, type PageScroll } from '../scroll/watchPageScroll'
 
 /** Publishes which page of the printed book is on the screen. */
 export function usePrintedPages(text: Readonly<Ref<HTMLElement | null>>) {
@@ -13,15 +13,12 @@ export function usePrintedPages(text: Readonly<Ref<HTMLElement | null>>) {
   const { articleReady } = useContentReady()
   let pages: PrintedPage[] = []
 
-  function showPage(scrollTop: number) {
-    const found = findPrintedPage(pages, scrollTop)
-    if (found) globalStore.setCurPageNum(found.page)
-  }
+  const showPage = (scroll: PageScroll) =>
+    globalStore.setCurPageNum(findPrintedPage(pages, scroll)?.page ?? '')
   useTextResize(text, () => {
-    const found = listPrintedPages(text.value!)
-    if (found.length === 0) return
-    pages = found
-    if (!route.params.pagenum) showPage(getScrollTop()) // else the reader is being taken to that page
+    pages = listPrintedPages(text.value!)
+    // else the reader is being taken to that page
+    if (!pages.length || !route.params.pagenum) showPage(measurePageScroll())
   })
-  onBeforeUnmount(watchPageScroll(({ top }) => articleReady.value && showPage(top)))
+  onBeforeUnmount(watchPageScroll(scroll => articleReady.value && showPage(scroll)))
 }

@@ -112,14 +112,18 @@ export function useBookInfoLoader() {
   async function getNewestArticleInfo(bookId: Id) {
     newestArticleId = undefined
     const answer = await getBookReader(bookId).catch(() => undefined)
-    if (route.params.bookId !== String(bookId)) return // another book is open by now
+    if (route.params.bookId !== String(bookId) || route.params.articleId) return // another one is open by now
     store.setNewestArtcileInfo(answer?.status === 200 ? { ...answer.data, bookId } : {})
     newestArticleId = store.newestArticleInfo.id
     void correctRoute()
   }
   watch(
-    () => !isNotReadRoute.value && !route.params.articleId && route.params.bookId,
-    bookId => bookId && getNewestArticleInfo(String(bookId)),
+    [() => !isNotReadRoute.value && String(route.params.bookId), () => Number(route.params.articleId)],
+    ([bookId, articleId]) => {
+      if (!bookId) return
+      if (articleId) store.setNewestArtcileInfo({ id: articleId, bookId }) // the other tabs lead back to it
+      else void getNewestArticleInfo(bookId)
+    },
     { immediate: true },
   )
 

@@ -143,6 +143,10 @@ test('printed pages are found in the open article and in other chapters', async 
 
   await jumpTo(15) // begins where the article's first page ends
   await expect.poll(getMarkerTop).toBe(80)
+  await expect.element(field).toHaveValue(15)
+  await jumpTo(17)
+  await expect.element(page.getByText('第17页不在本节，请看本章其他小节')).toBeVisible()
+  await expect.element(field).toHaveValue(15)
   await jumpTo(14)
   await expect.poll(() => scrollY).toBe(0)
 

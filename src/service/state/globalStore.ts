@@ -66,7 +66,7 @@ const createState = () => ({
   bookStatus: {} as BookStatusRecord,
   /** Books open in demo mode. */
   demoBookIds: [] as string[],
-  /** What the reader opens when no article of that book is named. */
+  /** The article last open: what the reader shows when none of that book is named. */
   newestArticleInfo: {} as { id?: number; bookId?: Id },
   roomId: readNumber('roomId'),
   roomList: [] as RoomOption[],
@@ -90,6 +90,7 @@ const createState = () => ({
   articleInfo: {} as Partial<ArticleDetails>,
   /** How far the open article has been read, 0 to 100. */
   percentage: 0,
+  /** The printed page that is on the screen; "" in a text without any. */
   curPageNum: 1 as Id,
   turnPageData: { xNum: 0, lastPage: false },
   isFocusMode: false,

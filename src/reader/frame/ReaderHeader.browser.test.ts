@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openScreen } from '../../../tests/setup/openScreen'
+
+const patiently = { timeout: 5000 }
+
+test('the other pages lead back to the article that was open last', async () => {
+  const { router } = await openScreen('/reader/12/read', { as: 'lin', width: 1440 })
+  const getPath = () => router.currentRoute.value.path
+  const openTab = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  await expect.element(page.getByRole('heading', { name: '3.2 栈的顺序存储' }), patiently).toBeVisible()
+  await page.getByRole('button', { name: '3.3 栈的链式存储' }).click()
+  await expect.poll(getPath).toBe('/reader/12/read/1233')
+  await openTab('资源')
+  await expect.poll(getPath).toBe('/reader/12/resource')
+  await openTab('学习')
+  await expect.poll(getPath).toBe('/reader/12/read/1233')
+})
+
+test('a text without printed pages shows none, also after one that has them', async () => {
+  const { router } = await openScreen('/reader/15/read/1511', { as: 'lin', width: 1440 })
+  const field = page.getByRole('spinbutton', { name: '纸质书页码' })
+  await expect.element(field, patiently).toHaveValue(1)
+  await router.push('/reader/15/read/1512')
+  await expect.element(field, patiently).toHaveValue(null)
+})
