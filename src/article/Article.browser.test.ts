@@ -11,6 +11,9 @@ import { useUserStore } from '@/service/state/userStore'
 import { onServer } from '../../tests/setup/onServer'
 import Article from './Article.vue'
 import { useContentReady } from '@/service/book/contentReady'
+import { loadTextParts } from './textParts'
+
+await loadTextParts()
 
 interface Place {
   articleId: number

@@ -7,7 +7,7 @@ import {
   type BookmarkRecord,
 } from '@/service/api/articles'
 import type { Id } from '@/service/http/apiTypes'
-import { findBlock } from './scroll/findBlock'
+import { findBlock } from '@/ui/findBlock'
 
 /** Below the top of its block, where a flag stands beside the first line. */
 const FLAG_OFFSET = 20

@@ -5,16 +5,18 @@ import { isWebUrl } from '@/service/web/addresses'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { getGifSource, isLargeGifPending } from '@/ui/largeGif'
 import { toggleAudio } from './helpers/toggleAudio'
+import { selectTextParts } from './textParts'
 import { openImageViewer } from '@/media/openImageViewer'
 import { previewVideo } from '@/media/previewVideo'
 
 /** Signs, and pictures that belong to a card: nobody looks at them on their own. */
 const SIGNS = [
-  '.icon-img, .refresh-img, .tip-icon > img, .video-wrap > img, .answer-card-content > img, .card-mount-point img',
+  '.icon-img, .refresh-img, .tip-icon > img, .video-wrap > img',
   '.ebook-card > img, .ebook-card > * > img, .ebook-card > * > * > img',
 ].join()
 
-const isContentPicture = (image: HTMLImageElement) => !image.matches(SIGNS) && !isLargeGifPending(image)
+const isContentPicture = (image: HTMLImageElement) =>
+  !image.matches(SIGNS) && !image.closest(selectTextParts()) && !isLargeGifPending(image)
 
 function openPicture(image: HTMLImageElement, body: Element) {
   const pictures = [...body.querySelectorAll('img')].filter(isContentPicture)
@@ -40,6 +42,7 @@ async function openSimulation(card: HTMLElement, bookId: Id) {
 /** Bound to an article's body: what its pictures, sounds, videos and simulations do when they are clicked. */
 export function clickArticleHander(event: MouseEvent, bookId: Id) {
   const target = event.target as HTMLElement
+  if (target.closest(selectTextParts())) return
   const sound = target.closest('.ebook-card[data-ebook-type="audio"]')
   const video = target.closest('.video-wrap')
 

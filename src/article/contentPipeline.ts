@@ -10,7 +10,7 @@ import {
   markPictureParagraphs,
   settleLonePictures,
 } from './content/figures'
-import { forEachMatch } from './content/forEachMatch'
+import { forEachMatch } from '@/ui/forEachMatch'
 import { startGalleries } from './content/galleries'
 import { joinHeadingParts, wrapAuxiliaryHeadings, writePageNumbers } from './content/headings'
 import { numberCodeLines } from './content/lineNumbers'

@@ -1,6 +1,7 @@
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { getScrollTop, measurePageScroll, watchPageScroll } from './scroll/watchPageScroll'
+import { selectTextParts } from './textParts'
 
 /** How far the bottom of the window has come in the page, 0 to 100. A page that can't be scrolled has been read. */
 export function measurePercent({ top, pageHeight, windowHeight } = measurePageScroll()) {
@@ -13,10 +14,10 @@ export function measurePercent({ top, pageHeight, windowHeight } = measurePageSc
 export const watchPercent = (report: (percent: number) => void) =>
   watchPageScroll(scroll => report(measurePercent(scroll)))
 
-/** What the client adds between the blocks. */
-const ADDED = '.card-mount-point, .answer-card-container'
-const listBlocks = (parent: Element) =>
-  [...parent.children].filter(child => !child.matches(ADDED)) as HTMLElement[]
+function listBlocks(parent: Element) {
+  const added = selectTextParts()
+  return [...parent.children].filter(child => !child.matches(added)) as HTMLElement[]
+}
 
 const TASK_CARDS = ['reading', 'paper', 'file', 'code']
   .map(type => `.ebook-card[data-ebook-type="${type}"]`)

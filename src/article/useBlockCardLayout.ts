@@ -2,7 +2,7 @@ import { inject, nextTick, ref, shallowRef, toValue, watch, type MaybeRefOrGette
 import type { Id } from '@/service/http/apiTypes'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { blockCardRelayoutKey, useContentReady } from '@/service/book/contentReady'
-import { findBlock } from './scroll/findBlock'
+import { findBlock } from '@/ui/findBlock'
 import { placeBlockCards } from './view/placeBlockCards'
 
 interface BlockTask {

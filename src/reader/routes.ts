@@ -1,8 +1,12 @@
+import { loadTextParts } from '@/article/textParts'
 import { bookLists } from '@/tasks/panels'
 
 /** One screen, so that a book that turns out to be opened in the wrong mode keeps its frame. */
 const Reader = () => import('./frame/Reader.vue')
-const Read = () => import('./read/Read.vue')
+async function Read() {
+  const [page] = await Promise.all([import('./read/Read.vue'), loadTextParts()])
+  return page
+}
 
 /** Screens of the open book by route name: the two frames, and their pages. */
 export const screens = {

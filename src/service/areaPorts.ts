@@ -1,3 +1,5 @@
+import type { TextPart } from './book/textPart'
+
 export type LoginTab = 'mobileForm' | 'accountForm'
 
 export interface LoginOptions {
@@ -24,5 +26,7 @@ export const areaPorts = {
   disconnectHub: async () => {},
   /** Ends what plays in an article: the user has left the reader. */
   stopAudio: () => {},
+  /** What stands in the text of articles, in the order in which it acts. */
+  textParts: [] as TextPart[],
   openLoginDialog: (() => ({ onCancel: () => {} })) as (options?: LoginOptions) => OpenLogin,
 }

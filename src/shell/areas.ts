@@ -4,7 +4,9 @@ import { screens as articleScreens } from '@/article/routes'
 import { screens as bookstoreScreens } from '@/bookstore/routes'
 import { screens as personalScreens } from '@/personal/routes'
 import { screens as readerScreens } from '@/reader/routes'
+import { areaPorts } from '@/service/areaPorts'
 import TaskDialog from '@/tasks/TaskDialog.vue'
+import { textCards } from '@/tasks/textCards'
 import { useProgressTimers } from '@/tasks/useProgressTimers'
 
 /** Screens by route name, each loaded when its route is first entered. Only the store home comes with the page. */
@@ -23,3 +25,6 @@ export const startUps: (() => void)[] = [useProgressTimers]
 
 /** What may appear above any screen, in this order. Each opens by itself; load them lazily. */
 export const overlays: Component[] = [TaskDialog]
+
+/** What stands in the text of articles without being their text. Each finds there what those before it have written. */
+areaPorts.textParts = [textCards]

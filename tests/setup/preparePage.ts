@@ -1,5 +1,6 @@
 import 'quasar/dist/quasar.prod.css'
 import '@/ui/tokens.css'
+import '@/shell/areas'
 import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { afterEach } from 'vitest'
 import { readerHelpersPlugin } from '@/article/readerHelpersPlugin'

@@ -1,6 +1,6 @@
 import { settings } from '@/service/settings'
 import { parseJson } from '@/service/web/parseJson'
-import { forEachMatch } from './forEachMatch'
+import { forEachMatch } from '@/ui/forEachMatch'
 
 type TemplateVars = Record<string, string | undefined>
 

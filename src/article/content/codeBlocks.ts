@@ -1,6 +1,6 @@
 import { colourCode } from '@/ui/colourCode'
 import { listCodeFormats, readStoredFormats, reapplyCodeFormats } from './codeFormats'
-import { forEachMatch } from './forEachMatch'
+import { forEachMatch } from '@/ui/forEachMatch'
 
 export const CODE_BLOCKS = 'pre[class*="language-"], pre.richcodesample-block'
 

@@ -1,5 +1,5 @@
-import { actAsButton } from './actAsButton'
-import { forEachMatch } from './forEachMatch'
+import { actAsButton } from '@/ui/actAsButton'
+import { forEachMatch } from '@/ui/forEachMatch'
 
 /** A label shows and hides the content of its block, and so does the button at the content's end. */
 export const bindCollapsibleBlocks = (root: ParentNode) =>

@@ -1,4 +1,4 @@
-import { forEachMatch } from './forEachMatch'
+import { forEachMatch } from '@/ui/forEachMatch'
 
 export const markFigureGroups = (root: HTMLElement) =>
   forEachMatch(root, '.figure-container', group => {

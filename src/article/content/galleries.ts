@@ -1,4 +1,4 @@
-import { forEachMatch } from './forEachMatch'
+import { forEachMatch } from '@/ui/forEachMatch'
 
 /** The gallery's captions stand beside it, one for each picture. */
 function showCaption(gallery: HTMLElement, index: number) {

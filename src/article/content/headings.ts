@@ -1,4 +1,4 @@
-import { forEachMatch } from './forEachMatch'
+import { forEachMatch } from '@/ui/forEachMatch'
 
 /** The editor cuts headings into pieces, which some layouts would set apart. */
 export const joinHeadingParts = (root: HTMLElement) =>

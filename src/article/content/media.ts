@@ -1,7 +1,7 @@
 import { getPicture } from '@/ui/pictures/getPicture'
 import { isWebUrl } from '@/service/web/addresses'
 import { addGifReplayIcon, bindLargeGifLoader, isLargeGifPending, unbindLargeGifLoader } from '@/ui/largeGif'
-import { forEachMatch } from './forEachMatch'
+import { forEachMatch } from '@/ui/forEachMatch'
 
 export const markVideos = (root: HTMLElement) =>
   forEachMatch(root, '.ebook-card[data-ebook-type="video"]', card => {

@@ -1,4 +1,4 @@
-import { forEachMatch } from './forEachMatch'
+import { forEachMatch } from '@/ui/forEachMatch'
 
 /** A mark right after a picture, such as that of a formula, never begins the next line on its own. */
 export const keepPunctuation = (root: HTMLElement) =>

@@ -1,4 +1,4 @@
-import { forEachMatch } from './forEachMatch'
+import { forEachMatch } from '@/ui/forEachMatch'
 
 /** Wide tables scroll sideways within their own frame. */
 export const wrapTables = (root: HTMLElement) =>

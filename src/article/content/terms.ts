@@ -1,6 +1,6 @@
 import { autoUpdate, computePosition, flip, offset, shift } from '@floating-ui/dom'
-import { actAsButton } from './actAsButton'
-import { forEachMatch } from './forEachMatch'
+import { actAsButton } from '@/ui/actAsButton'
+import { forEachMatch } from '@/ui/forEachMatch'
 
 const TERM = '.ebook-card[data-ebook-type="mark"]'
 

@@ -66,7 +66,7 @@ test('an underline takes in those that it overlaps, with the look of the first, 
 test('the words of an underline are those that one reads', () => {
   text.innerHTML =
     '<p data-block-id="a">前面的<span class="ebook-card" data-ebook-type="mark"><span>解释</span><span>术语</span></span>，</p>' +
-    `<div class="task-component">${'任务'.repeat(200)}</div><p data-block-id="b">和后面的</p>`
+    `<div class="card-mount-point">${'任务'.repeat(200)}</div><p data-block-id="b">和后面的</p>`
   const result = underline('面的', '后')
   expect(result).toMatchObject({ text: '面的术语，和后' })
   expect(manager.readWords(manager.curLocation.value!)).toBe('面的术语，和后')

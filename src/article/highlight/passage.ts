@@ -1,9 +1,11 @@
+import { selectTextParts } from '../textParts'
+
 /** Typeset while the article is read. Its text changes then, and must not be parted before. */
 export const FORMULA = '.math-tex'
 
-/** What stands in the text without being text that can be marked, such as cards and the explanations of terms. */
-const FOREIGN =
-  '.task-component, .ebook-card:not([data-ebook-type="mark"]), [data-ebook-type="mark"] > :first-child:not(:last-child)'
+/** What authors have put into the text without being text that can be marked: cards and the explanations of terms. */
+const NO_WORDS =
+  '.ebook-card:not([data-ebook-type="mark"]), [data-ebook-type="mark"] > :first-child:not(:last-child)'
 
 /** A text node, or a formula or something foreign as a whole. */
 interface Part {
@@ -31,10 +33,11 @@ function findNext(node: Node): Node | null {
 /** The text from the beginning of one node to the end of another, which lies behind the first or around it. */
 export function readText(first: Node, last: Node): Omit<Passage, 'start' | 'end'> {
   const end = findNext(last)
+  const wholes = `${FORMULA}, ${NO_WORDS}, ${selectTextParts()}`
   const parts: Part[] = []
   let text = ''
   for (let node: Node | null = first; node && node !== end;) {
-    if (node instanceof Text || (node instanceof HTMLElement && node.matches(`${FORMULA}, ${FOREIGN}`))) {
+    if (node instanceof Text || (node instanceof HTMLElement && node.matches(wholes))) {
       const start = text.length
       text += node.textContent
       parts.push({ node, start, end: text.length })

@@ -1,5 +1,5 @@
 import { getPageTop } from '@/ui/pagePosition'
-import { findBlock } from '../scroll/findBlock'
+import { findBlock } from '@/ui/findBlock'
 
 /** How much higher than its block a group of cards starts, px. */
 const ABOVE_BLOCK = 14

@@ -1,7 +1,7 @@
 import { nextTick, onBeforeUnmount, ref, shallowRef, watch, type Ref } from 'vue'
 import { getArticleDetails, type ArticleDetails } from '@/service/api/articles'
 import { isCodeHighlightEnabled } from '@/service/book/extendedSettings'
-import type { Id } from '@/service/http/apiTypes'
+import type { ArticlePlace, TextStages } from '@/service/book/textPart'
 import { bus } from '@/service/state/bus'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { whenTypesetterSettled } from '@/ui/typesetMath'
@@ -17,26 +17,11 @@ const PICTURES_MS = 5000
 const FONTS_MS = 1000
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
-/** Ends when another article is wanted or the reader leaves: to be asked after every pause. */
-export type Visit = AbortSignal
-
-/** What the other parts of the article view do while an article loads. */
-interface Stages {
-  /** The former article is about to go. */
-  onLeave: () => void
-  /** The requests for the new one are on their way. */
-  onRequest: () => void
-  /** The text can be read. */
-  onText: (text: HTMLElement, visit: Visit) => void
-  /** The pictures are there too, and the blocks at their final places. */
-  onReady: (article: ArticleDetails) => void
-}
-
 /** Loads the article of a place, again when it changes. A newer load drops what an older one still waits for. */
 export function useArticleLoad(
-  place: { bookId: Id; articleId: Id },
+  place: ArticlePlace,
   textElement: Readonly<Ref<HTMLElement | null>>,
-  stages: Stages,
+  stages: TextStages,
 ) {
   const globalStore = useGlobalStore()
   const { resetReady, updateArticleReady } = useContentReady()

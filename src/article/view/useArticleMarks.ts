@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
 import { useRoute } from 'vue-router'
 import { getArticleHighlights, type HighlightSource, type NoteRecord } from '@/service/api/articles'
+import type { Visit } from '@/service/book/textPart'
 import type { Id } from '@/service/http/apiTypes'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { getLineClass } from '@/service/tables/highlights'
@@ -9,7 +10,6 @@ import { parseJson } from '@/service/web/parseJson'
 import { queryText } from '@/service/web/queryText'
 import { copySource } from '../highlight/anchor'
 import { useHighlightManager } from '../highlight/manager'
-import type { Visit } from './useArticleLoad'
 
 const FLASH_MS = 1000
 

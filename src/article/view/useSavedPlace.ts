@@ -1,7 +1,7 @@
 import { onBeforeUnmount, type Ref } from 'vue'
 import type { Id } from '@/service/http/apiTypes'
 import { useDomListener } from '@/ui/useDomListener'
-import { findBlock } from '../scroll/findBlock'
+import { findBlock } from '@/ui/findBlock'
 import { holdPlace } from '../scroll/holdPlace'
 import { getScrollTopOf } from '../scroll/scrollToBlock'
 import { getScrollTop } from '../scroll/watchPageScroll'

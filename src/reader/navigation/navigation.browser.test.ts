@@ -13,6 +13,9 @@ import { onServer } from '../../../tests/setup/onServer'
 import Catalogue from './Catalogue.vue'
 import SearchBook from './SearchBook.vue'
 import SkipPage from './SkipPage.vue'
+import { loadTextParts } from '@/article/textParts'
+
+await loadTextParts()
 
 const store = useGlobalStore()
 const { articleReady, cardsReady } = useContentReady()

@@ -12,6 +12,9 @@ import { selectText } from '../../../../tests/setup/selectText'
 import Article from '../../Article.vue'
 import { useContentReady } from '@/service/book/contentReady'
 import CreateNote from '../../CreateNote.vue'
+import { loadTextParts } from '../../textParts'
+
+await loadTextParts()
 
 const globalStore = useGlobalStore()
 const { articleReady, cardsReady } = useContentReady()

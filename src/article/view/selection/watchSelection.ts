@@ -1,11 +1,19 @@
+import { selectTextParts } from '../../textParts'
+
 /** A selection that isn't made with the mouse is finished once it has rested for so long. */
 const REST_MS = 200
+
+/** Whether a selection lies in a card, a blank or the like, which have their own use for it. */
+function isWithinPart({ commonAncestorContainer: node }: Range) {
+  const element = node instanceof Element ? node : node.parentElement
+  return !!element?.closest(selectTextParts())
+}
 
 /** The selected text. It may end behind `root`: that of a triple click on the last paragraph does. */
 function findRange(root: HTMLElement) {
   const selection = getSelection()
   const range = selection && !selection.isCollapsed && selection.getRangeAt(0)
-  return range && root.contains(range.startContainer) ? range : null
+  return range && root.contains(range.startContainer) && !isWithinPart(range) ? range : null
 }
 
 const isSame = (one: Range | null, other: Range | null) =>

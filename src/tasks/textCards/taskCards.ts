@@ -5,7 +5,7 @@ import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useContentReady } from '@/service/book/contentReady'
 import { mountIsland } from '@/ui/mountIsland'
-import { findBlock } from '../scroll/findBlock'
+import { findBlock } from '@/ui/findBlock'
 
 interface PlacedCard {
   /** Stands at the card's place from the start, empty until the card's turn comes. */
@@ -23,7 +23,7 @@ let currentRun = 0
 
 async function loadTaskComponent() {
   for (let attempt = 0; attempt < 4; attempt++) {
-    const code = await import('@/tasks/TaskComponent.vue').catch(() => undefined)
+    const code = await import('./TaskComponent.vue').catch(() => undefined)
     if (code) return code.default
   }
 }

@@ -7,8 +7,8 @@ import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
-import { useTaskDialog } from '@/tasks/useTaskDialog'
-import { server } from '../../../../tests/setup/server'
+import { useTaskDialog } from '../useTaskDialog'
+import { server } from '../../../tests/setup/server'
 import { useItemOpener } from './useItemOpener'
 
 const notice = vi.spyOn(Notify, 'create').mockReturnValue(() => {})

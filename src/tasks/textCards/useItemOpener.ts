@@ -6,10 +6,10 @@ import type { Id } from '@/service/http/apiTypes'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
-import { fetchTaskToOpen } from '@/tasks/fetchTaskToOpen'
-import { useTaskOpener } from '@/tasks/useTaskOpener'
-import { updateTaskCardStatus } from '../../islands/taskCards'
-import { useTaskView } from '../useTaskView'
+import { fetchTaskToOpen } from '../fetchTaskToOpen'
+import { useTaskOpener } from '../useTaskOpener'
+import { updateTaskCardStatus } from './taskCards'
+import { useTaskView } from './useTaskView'
 
 /** Opens the tasks and resources whose cards and pictures are tapped in the text, and notes there what is done. */
 export function useItemOpener(place: { bookId: Id }) {

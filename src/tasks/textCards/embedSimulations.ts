@@ -2,8 +2,8 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import { settings } from '@/service/settings'
 import { bus } from '@/service/state/bus'
 import { isWebUrl } from '@/service/web/addresses'
-import { actAsButton } from '../../content/actAsButton'
-import { forEachMatch } from '../../content/forEachMatch'
+import { actAsButton } from '@/ui/actAsButton'
+import { forEachMatch } from '@/ui/forEachMatch'
 import './simulations.css'
 
 const create = <Tag extends keyof HTMLElementTagNameMap>(
