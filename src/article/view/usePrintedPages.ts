@@ -1,5 +1,4 @@
 import { onBeforeUnmount, type Ref } from 'vue'
-import { useRoute } from 'vue-router'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useContentReady } from '@/service/book/contentReady'
 import { findPrintedPage, listPrintedPages, type PrintedPage } from '../scroll/printedPages'
@@ -8,7 +7,6 @@ import { measurePageScroll, watchPageScroll, type PageScroll } from '../scroll/w
 
 /** Publishes which page of the printed book is on the screen. */
 export function usePrintedPages(text: Readonly<Ref<HTMLElement | null>>) {
-  const route = useRoute()
   const globalStore = useGlobalStore()
   const { articleReady } = useContentReady()
   let pages: PrintedPage[] = []
@@ -17,8 +15,7 @@ export function usePrintedPages(text: Readonly<Ref<HTMLElement | null>>) {
     globalStore.setCurPageNum(findPrintedPage(pages, scroll)?.page ?? '')
   useTextResize(text, () => {
     pages = listPrintedPages(text.value!)
-    // else the reader is being taken to that page
-    if (!pages.length || !route.params.pagenum) showPage(measurePageScroll())
+    showPage(measurePageScroll())
   })
   onBeforeUnmount(watchPageScroll(scroll => articleReady.value && showPage(scroll)))
 }
