@@ -27,8 +27,14 @@ const heading = (text: string, rank?: number, articleId?: number): ContentsHeadi
 })
 const title = { ...heading('题目'), tagName: 'h1' }
 
-// as the server may send them: in any order, headings as a list or as text
-const trees: ContentsNode = { id: 20, name: '<b>树</b>', rank: 2, structure: [title, heading('概念', 1)] }
+// as the server may send them: in any order, with gaps, headings as a list or as text
+const untagged = { ...heading('概念', 1), tagName: undefined } as never
+const trees: ContentsNode = {
+  id: 20,
+  name: '<b>树</b>',
+  rank: 2,
+  structure: [title, null as never, untagged],
+}
 const binary: ContentsNode = {
   id: 21,
   name: '二叉树',
@@ -43,7 +49,13 @@ const heaps: ContentsNode = {
 }
 const lists: ContentsNode = { id: 10, name: '线性表', structure: '不是列表' }
 
-const flat = [{ ...heaps, parentId: 20 }, { ...trees, parentId: null }, { ...binary, parentId: 20 }, lists]
+const flat = [
+  null,
+  { ...heaps, parentId: 20 },
+  { ...trees, parentId: null },
+  { ...binary, parentId: 20 },
+  lists,
+]
 const nested = [lists, { ...trees, children: [heaps, binary] }]
 const contents = buildContentsTree(flat)
 

@@ -24,14 +24,22 @@ const isSame = (a: unknown, b: unknown) => String(a) === String(b)
 
 export const compareByRank = (a: { rank?: number }, b: { rank?: number }) => (a.rank ?? 0) - (b.rank ?? 0)
 
+/** Some catalogues have entries that are null. */
+const withoutGaps = <T>(list?: (T | null)[] | null) => (list ?? []).filter(entry => !!entry) as T[]
+
 /** The headings that one node lists, without its own title. */
 export function normalizeHeadings(structure: ContentsNode['structure'], nodeId: number): ContentsHeading[] {
   const headings = typeof structure === 'string' ? parseJson<unknown>(structure, []) : structure
   if (!Array.isArray(headings)) return []
-  return (headings as ContentsHeading[])
+  return withoutGaps(headings as ContentsHeading[])
+    .map(heading => ({
+      ...heading,
+      tagName: heading.tagName ?? '',
+      text: heading.text ?? '',
+      articleId: heading.articleId ?? nodeId,
+    }))
     .filter(({ tagName }) => tagName.toUpperCase() !== 'H1')
     .sort(compareByRank)
-    .map(heading => ({ ...heading, articleId: heading.articleId ?? nodeId }))
 }
 
 /** The headings of a chapter and its articles in reading order, ranked from 1. */
@@ -43,10 +51,10 @@ export function mergeChapterHeadings(chapter: ContentsNode): ContentsHeading[] {
 }
 
 /** Chapters with their articles, from the server's nodes: flat with parent ids, or nested already. */
-export function buildContentsTree(contents?: ContentsNode[] | null): ChapterNode[] {
-  if (!contents?.length) return []
-  const isFlat = contents.some(node => node.parentId)
-  const nodes = contents.map(node => ({ ...node, children: isFlat ? [] : [...(node.children ?? [])] }))
+export function buildContentsTree(contents?: (ContentsNode | null)[] | null): ChapterNode[] {
+  const sent = withoutGaps(contents)
+  const isFlat = sent.some(node => node.parentId)
+  const nodes = sent.map(node => ({ ...node, children: isFlat ? [] : withoutGaps(node.children) }))
   const byId = new Map(nodes.map(node => [String(node.id), node]))
   const chapters = nodes.filter(node => {
     const parent = node.parentId && byId.get(String(node.parentId))

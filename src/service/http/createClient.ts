@@ -2,6 +2,7 @@ import axios, { type AxiosError, type Method } from 'axios'
 import { platformFlags } from '../native/platformFlags'
 import { addSession } from './addSession'
 import type { ApiErrorBody, ApiResponse, BodyKind, RequestOptions } from './apiTypes'
+import { dropNulls } from './dropNulls'
 import { handleFailure } from './handleFailure'
 import type { repeatRequestGuard } from './repeatRequestGuard'
 
@@ -39,6 +40,7 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
   client.interceptors.response.use(
     answer => {
       guard?.removeRequest(answer.config)
+      answer.data = dropNulls(answer.data)
       return answer
     },
     (error: AxiosError<ApiErrorBody>) => {
