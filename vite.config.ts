@@ -53,7 +53,7 @@ export default defineConfig({
   server: {
     cors: false, // the platform says which sites may call it
     proxy: {
-      '^/(api|api-v2|server|signalr|code)/': platform,
+      '^/(api|api-v2|server|object-store|signalr|code)/': platform,
       '^/(files|[Oo]riginal|screenshow|large\\w+)/': platform,
       '^/(auth\\?|captcha/|search/|weixin/|settings.js|libs/captcha.js)': platform,
     },

@@ -41,7 +41,14 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
   }
 
   const app = new Hono<App>()
-  app.use(cors({ origin: page => (ownPage.test(page) ? page : null), credentials: true, maxAge: 600 }))
+  app.use(
+    cors({
+      origin: page => (ownPage.test(page) ? page : null),
+      credentials: true,
+      maxAge: 600,
+      exposeHeaders: ['content-disposition'], // downloads are named by it
+    }),
+  )
   app.use(async (c, next) => {
     const { pathname, search } = new URL(c.req.url)
     const route = findRoute(c.req.method, pathname)
@@ -87,6 +94,10 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
         return answer
       }
       plans.push({ call, treat })
+    },
+    /** Answers the next `call` like this, without carrying it out. */
+    answer(call: string, data: unknown, status: 200 | 201 = 200) {
+      plans.push({ call, treat: async c => c.json(data, status) })
     },
     /** From now on, calls that carry no sign-in of their own come from this person. */
     signIn(userName: string) {

@@ -5,6 +5,12 @@ const refusedTags = (
   'plaintext xmp svg math foreignobject animate animatetransform animatemotion set use handler listener'
 ).split(' ')
 
+// a picture that has just been pasted lies in the page's memory
+DOMPurify.addHook('uponSanitizeAttribute', (element, attribute) => {
+  if (attribute.attrName !== 'src' || element.nodeName !== 'IMG') return
+  if (attribute.attrValue.startsWith('blob:')) attribute.forceKeepAttr = true
+})
+
 /** HTML that users wrote, without what could run. Unknown elements, styles and data-* stay. */
 export const cleanHtml = (html: string) =>
   DOMPurify.sanitize(html, {

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { extname, join, normalize } from 'node:path'
+import { dirname, extname, join, normalize } from 'node:path'
 import { getMimeType } from 'hono/utils/mime'
 import type { Db } from '../db.ts'
 import { drawFile } from '../drawings/drawFile.ts'
@@ -17,14 +17,16 @@ export interface StoredFile {
   key: string
   name: string
   size: number
+  /** Who has uploaded it. */
+  ownerId?: number
 }
 
 /** Keeps an uploaded file. */
-export async function storeFile({ files }: Db, file: File): Promise<StoredFile> {
-  const key = randomBytes(10).toString('hex') + extname(file.name).toLowerCase()
-  mkdirSync(UPLOADS, { recursive: true })
+export async function storeFile({ files }: Db, file: File, ownerId?: number): Promise<StoredFile> {
+  const key = `uploads/${randomBytes(16).toString('hex')}${extname(file.name).toLowerCase()}`
+  mkdirSync(join(UPLOADS, dirname(key)), { recursive: true })
   writeFileSync(join(UPLOADS, key), Buffer.from(await file.arrayBuffer()))
-  const stored = { id: files.length + 1, key, name: file.name, size: file.size }
+  const stored = { id: files.length + 1, key, name: file.name, size: file.size, ownerId }
   files.push(stored)
   return stored
 }
@@ -51,6 +53,8 @@ export function sendFile({ db, params, query, range }: Call) {
     'content-type': getMimeType(key) ?? 'application/octet-stream',
     'cache-control': 'max-age=60',
     'accept-ranges': 'bytes',
+    // what anybody has uploaded never runs as a page of the platform
+    ...(key.startsWith('uploads/') && { 'content-security-policy': 'sandbox' }),
     ...(name && { 'content-disposition': `attachment; filename*=UTF-8''${encodeURIComponent(name)}` }),
   })
   const [, first, last] = /^bytes=(\d+)-(\d*)$/.exec(range ?? '') ?? []
@@ -61,7 +65,7 @@ export function sendFile({ db, params, query, range }: Call) {
 }
 
 /** An address that downloads a file under its name, for five minutes. */
-export const makeDownloadAddress = ({ url }: Call, key: string, name: string) =>
+export const makeDownloadAddress = ({ url }: Pick<Call, 'url'>, key: string, name: string) =>
   `${url.origin}/files/${key}?name=${encodeURIComponent(name)}&until=${Date.now() + 300_000}`
 
 /** Whole addresses for the platform's files in a text, since the phone app's pages come from elsewhere. */

@@ -1,9 +1,11 @@
+import type * as exams from '../../src/service/api/exams.ts'
 import type * as api from '../../src/service/api/files.ts'
 import { getBookId, listArticles } from '../model/articles.ts'
 import { isStaff } from '../model/bookRoles.ts'
 import { drawNobody, drawNoCover } from '../drawings/drawEmblem.ts'
 import { makeDownloadAddress, sendFile, storeFile } from '../model/files.ts'
 import { findAssignment } from '../model/progress.ts'
+import { latexImage } from '../drawings/latexImage.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import { findBook } from '../model/books.ts'
 import { findTask } from '../model/tasks.ts'
@@ -40,17 +42,41 @@ function getResourceDownload(call: Call, resourceId: string | null) {
   return makeDownloadAddress(call, resource.url.replace('/files/', ''), fileName)
 }
 
+/** Keeps a file that was sent as a form, and answers as file server and object store do. */
+async function receiveFile(call: Call) {
+  const { file } = call.body as { file?: unknown }
+  if (!(file instanceof File)) throw new ApiError(400, '请选择文件')
+  const { key, name, size } = await storeFile(call.db, file, call.visitor?.id)
+  const ext = /\.\w+$/.exec(key)?.[0] ?? ''
+  return { key, file_name: name, ext, file_length: size, url: `${call.url.origin}/files/${key}` }
+}
+
+/** What the object store checks of an upload. */
+const STORE_TERMS = {
+  policy: 'eyJleHBpcmF0aW9uIjoiMjA5OS0xMi0zMSJ9',
+  signature: 'a3f1',
+  x_oss_credential: 'demo/20260101/cn/oss/aliyun_v4_request',
+  x_oss_date: '20260101T000000Z',
+}
+
 /** The file server. */
 export const fileRoutes: Routes = {
   'GET /files/*': sendFile,
   'GET /original/*': sendFile,
-  'POST /server/upload': async call => {
-    const { file } = call.body as { file?: unknown }
-    if (!(file instanceof File)) throw new ApiError(400, '请选择文件')
-    const { key, name, size } = await storeFile(call.db, file)
-    const ext = /\.\w+$/.exec(key)?.[0] ?? ''
-    return { key, file_name: name, ext, file_length: size, url: `${call.url.origin}/files/${key}` }
+  'POST /server/upload': receiveFile,
+  'POST /object-store/': call => {
+    const form = call.body as Record<string, unknown>
+    const isAllowed =
+      form.policy === STORE_TERMS.policy &&
+      form['x-oss-signature'] === STORE_TERMS.signature &&
+      form['x-oss-credential'] === STORE_TERMS.x_oss_credential &&
+      form['x-oss-date'] === STORE_TERMS.x_oss_date &&
+      form.key
+    if (!isAllowed) throw new ApiError(403, '签名不正确')
+    return receiveFile(call)
   },
+  'GET /svg.image': async ({ url }) =>
+    new Response(await latexImage(url.search.slice(1)), { headers: { 'content-type': 'image/svg+xml' } }),
   // what stands in for pictures that don't exist
   'GET /largecover/': picture(drawNoCover()),
   'GET /screenshow/': picture(drawNoCover()),
@@ -80,6 +106,20 @@ export const fileApiRoutes: Routes = {
   'GET /file/checkh5': endpoint<typeof api.checkFileH5>(call => ({
     allowMobile: !findResource(call, call.query.get('resourceId')).url.endsWith('#desktop'),
   })),
-  /** Without a host of an object store, uploads go to the file server. */
-  'GET /oss/policy': () => ({}),
+  'GET /oss/policy': endpoint<typeof api.getUploadPolicy>(({ url }) => ({
+    ...STORE_TERMS,
+    host: `${url.origin}/object-store/`,
+    dir: 'uploads/',
+  })),
+  // "空白.zip" has nothing to score, "损坏.zip" can't be read; everything else is worth 92 points
+  'POST /coding/test': endpoint<typeof exams.testCoding>(({ body }) => {
+    if (body.OriginalFileName === '损坏.zip') return { success: false, score: null, message: '文件无法解压' }
+    return { success: true, score: body.OriginalFileName === '空白.zip' ? null : 92, message: '' }
+  }),
+  'GET /exam/downloadsinglefile': ({ db, user, query, url }) => {
+    const file = db.files.find(({ id }) => id === Number(query.get('id')))
+    if (!file) throw new ApiError(400, '文件不存在')
+    if (file.ownerId !== user.id && user.userType !== 'teacher') throw new ApiError(403, '您没有下载权限')
+    return Response.redirect(makeDownloadAddress({ url }, file.key, file.name))
+  },
 }

@@ -88,9 +88,16 @@ export const getPaperList = (query: Fields) => requestAPI.get('/paper/list', que
 export const createQuestionPaper = (body: { questionIds: Id[]; courseId: Id; paperName: string }) =>
   requestAPI.post<{ id: number; guid: string; title: string }>('/lumex/create', body)
 
+/** What the machine says of an answer; null when it found nothing to score. */
+export interface CodingAnswer {
+  success: boolean
+  score: number | null
+  message: string
+}
+
 /** Has an answer scored by machine. */
 export const testCoding = (body: Fields, options?: RequestOptions) =>
-  requestAPI.post<{ success: boolean; score: number | null; message: string }>('/coding/test', body, options)
+  requestAPI.post<CodingAnswer>('/coding/test', body, options)
 
 export const getMyAnswerResult = (query: Fields) => requestAPI.get('/exam/MyAnswerResult', query)
 

@@ -51,6 +51,21 @@ export const createOrEditMindmap = (body: Omit<MindMapRecord, 'id'>) =>
 export const verifyFileCdn = (query: FilePlace & { resourceId: Id | null }) =>
   requestAPI.get<string>('/file/cdnverify', { ...query })
 
-/** What a direct upload to the object store needs. */
+/** What a direct upload to the object store needs; without a `host` there is no such store. */
+export interface UploadPolicy {
+  host: string
+  /** Prefix of the key. */
+  dir: string
+  /** The whole key. */
+  objectKey: string
+  policy: string
+  signature: string
+  Signature: string
+  x_oss_credential: string
+  x_oss_date: string
+  security_token: string
+  callback: string
+}
+
 export const getUploadPolicy = (query: { fileName: string }) =>
-  requestAPI.get<{ host?: string }>('/oss/policy', query)
+  requestAPI.get<Partial<UploadPolicy>>('/oss/policy', query, { silentError: true }) // there is another way

@@ -6,6 +6,7 @@ import { native } from '../native/native'
 import type { FilePlace } from '../native/plugins/files'
 import { platformFlags } from '../native/platformFlags'
 import { isWebUrl } from '../web/addresses'
+import { toBase64 } from './base64'
 
 /** What phones can open. */
 const FORMATS = 'ppt pptx doc docx xls xlsx pdf txt png jpg jpeg gif webp md'.split(' ')
@@ -19,14 +20,6 @@ function getSavedName(fileName: string, suffix?: Id | null) {
   const name = `${pieces.join('')}${suffix ? `-${suffix}` : ''}.${extension}`
   return name.replace(/[\\/:*?"<>|\r\n]+/g, '_')
 }
-
-const toBase64 = (content: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(String(reader.result).split(',')[1] ?? '')
-    reader.onerror = () => reject(reader.error!)
-    reader.readAsDataURL(content)
-  })
 
 /** Writes a file into the app's folder: as it comes from the content network, with the user's session from the API. */
 async function fetchFile(url: string, file: FilePlace) {

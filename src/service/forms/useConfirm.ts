@@ -1,22 +1,30 @@
 import { Dialog } from 'quasar'
 import { useReadTheme } from '../nav/useReadTheme'
 
+interface Question {
+  title?: string
+  /** Of the button that goes on. */
+  label?: string
+  cancelLabel?: string
+  color?: 'negative'
+}
+
 /**
  * Asks before something can't be undone. Only the two buttons close the question; true is to go on. A message may have
  * several lines.
  */
 export function useConfirm() {
   const theme = useReadTheme()
-  return (message: string, ok: { label?: string; color?: 'negative' } = {}) =>
+  return (message: string, { title = '提示', label = '确认', cancelLabel = '取消', color }: Question = {}) =>
     new Promise<boolean>(resolve =>
       Dialog.create({
-        title: '提示',
+        title,
         message,
         position: 'bottom',
         persistent: true,
         class: [...theme.value, message.includes('\n') && 'lines'],
-        ok: { label: '确认', flat: true, ...ok },
-        cancel: { label: '取消', flat: true },
+        ok: { label, flat: true, color },
+        cancel: { label: cancelLabel, flat: true },
       })
         .onOk(() => resolve(true))
         .onCancel(() => resolve(false)),

@@ -3,11 +3,13 @@ import { Capacitor } from '@capacitor/core'
 import { Device } from '@capacitor/device'
 import { Network } from '@capacitor/network'
 import { Preferences } from '@capacitor/preferences'
+import { camera } from './plugins/camera'
 import { bugly } from './plugins/crashes'
 import { fileOpener, fileSystem } from './plugins/files'
 import { safeArea } from './plugins/safeArea'
 import { screenOrientation, statusBar } from './plugins/screen'
 import { mobileLogin, weChat } from './plugins/signIn'
+import { videoEditor } from './plugins/videoEditor'
 import { browser, webView } from './plugins/webView'
 
 /**
@@ -16,11 +18,14 @@ import { browser, webView } from './plugins/webView'
  */
 const bridge = {
   platform: Capacitor.getPlatform() as 'web' | 'ios' | 'android',
+  /** The address by which the page can load a file of the device. */
+  toWebAddress: Capacitor.convertFileSrc,
   app: App,
   device: Device,
   network: Network,
   preferences: Preferences,
   bugly,
+  camera,
   fileOpener,
   fileSystem,
   safeArea,
@@ -28,6 +33,7 @@ const bridge = {
   statusBar,
   mobileLogin,
   weChat,
+  videoEditor,
   browser,
   webView,
 }

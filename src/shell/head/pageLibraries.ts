@@ -2,7 +2,7 @@ import { settings } from '@/service/settings'
 import { afterFirstScreen } from '@/service/timing/afterFirstScreen'
 import { loadScriptOnce } from '@/service/web/loadScriptOnce'
 import { loadEditorLibrary } from './loadEditorLibrary'
-import { typesetterScript, typesetterSettings } from './typesetterSettings'
+import { buildTypesetterSettings, typesetterScript } from '@/ui/typesetterSettings'
 
 interface LibraryLoader {
   /** Resolves when the library can be used. Loads it at once if that hasn't happened yet. */
@@ -49,7 +49,7 @@ async function loadTypesetter() {
 }
 
 Object.assign(window, {
-  MathJax: typesetterSettings,
+  MathJax: buildTypesetterSettings(),
   editorLoader: { isReady: loadEditorLibrary },
   typesetterLoader: { isReady: loadTypesetter },
 })

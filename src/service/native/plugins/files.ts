@@ -3,7 +3,7 @@ import { registerPlugin } from '@capacitor/core'
 /** A file or folder in one of the folders that the app has on the device. */
 export interface FilePlace {
   path: string
-  directory: 'LIBRARY'
+  directory: 'LIBRARY' | 'CACHE' | 'DATA' | 'DOCUMENTS'
 }
 
 export const fileSystem = registerPlugin<{
@@ -13,6 +13,9 @@ export const fileSystem = registerPlugin<{
   downloadFile(file: FilePlace & { url: string }): Promise<object>
   /** `data` is in Base64. */
   writeFile(file: FilePlace & { data: string }): Promise<object>
+  appendFile(file: FilePlace & { data: string }): Promise<void>
+  /** In Base64. Without a folder, `path` is a whole address. */
+  readFile(file: Pick<FilePlace, 'path'> & Partial<FilePlace>): Promise<{ data: string }>
   deleteFile(file: FilePlace): Promise<void>
 }>('Filesystem')
 

@@ -3,8 +3,8 @@ import { settings } from '@/service/settings'
 const libs = `${settings.cdnOrigin}/libs`
 export const typesetterScript = `${libs}/mathjax/tex-mml-chtml.js`
 
-/** The formula typesetter reads these from the window when it loads. */
-export const typesetterSettings = {
+/** What the formula typesetter reads from the window when it loads, and then makes its own. */
+export const buildTypesetterSettings = () => ({
   loader: {
     load: ['[tex]/html', 'ui/safe'],
     paths: {
@@ -37,4 +37,4 @@ export const typesetterSettings = {
     // without `enrich` it is eight times as fast
     menuOptions: { settings: { enrich: false, speech: false, braille: false, assistiveMml: false } },
   },
-}
+})

@@ -1,0 +1,156 @@
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import '../../tests/setup/pageLibraries'
+import { settings } from '@/service/settings'
+import { onServer } from '../../tests/setup/onServer'
+import { openScreen } from '../../tests/setup/openScreen'
+import RichTextEditor from './RichTextEditor.vue'
+
+const read = () => document.querySelector('iframe')!.contentDocument!
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+interface Exposed {
+  getContent: () => string
+  getUploadedFiles: () => { fileName: string }[]
+  isUploading: { value: boolean }
+}
+
+async function openEditor(modelValue = '', props = {}) {
+  const onChange = vi.fn()
+  const { app } = await openScreen(RichTextEditor, {
+    as: 'lin',
+    width: 1000,
+    props: {
+      uploadUrl: `${settings.fileServerOrigin}/server/upload`,
+      examMode: true,
+      modelValue,
+      onChange,
+      ...props,
+    },
+  })
+  await expect.poll(() => document.querySelector('.editor-skeleton'), { timeout: 20_000 }).toBeNull()
+  const editor = app.findComponent(RichTextEditor).vm.$.exposed as unknown as Exposed
+  return { editor, onChange, app }
+}
+
+/** What the user pastes, or drops, at the end of the text. */
+function bring(type: 'paste' | 'drop', data: { text?: string; html?: string; file?: File }) {
+  const { body } = read()
+  body.focus()
+  const clipboardData = new DataTransfer()
+  if (data.text) clipboardData.setData('text/plain', data.text)
+  if (data.html) clipboardData.setData('text/html', data.html)
+  if (data.file) clipboardData.items.add(data.file)
+  const init = { bubbles: true, cancelable: true }
+  body.lastElementChild!.dispatchEvent(
+    type === 'paste'
+      ? new ClipboardEvent('paste', { ...init, clipboardData })
+      : new DragEvent('drop', { ...init, dataTransfer: clipboardData }),
+  )
+}
+
+test('what was stored comes back as it was, and opening it changes nothing', async () => {
+  const stored = [
+    '<p>速度 <span class="math-tex math-inline" data-latex="$\\frac{a}{b}$">$\\frac{a}{b}$</span> 与 x²</p>',
+    '<pre class="language-python"><code>if a &lt; b:\n    print(1)</code></pre>',
+    '<p><ebook-note level="2" data-kind="tip">提示</ebook-note></p>',
+    '<table><tbody><tr><td style="color: red;">甲</td><td>乙</td></tr></tbody></table>',
+  ].join('')
+  const { editor, onChange } = await openEditor(stored)
+  await expect.poll(() => read().querySelector('mjx-container')).toBeTruthy()
+  expect(editor.getContent()).toBe(stored)
+  expect(onChange).not.toHaveBeenCalled()
+})
+
+test('active content that came with an answer or is pasted does not run', async () => {
+  const harm = '<img src="x" onerror="parent.harmed = true"><a href="javascript:parent.harmed = true">甲</a>'
+  const { editor } = await openEditor(`<p>一</p>${harm}`)
+  bring('paste', { html: `<p>二${harm}</p>` })
+  await expect.poll(editor.getContent).toContain('二')
+  expect(editor.getContent()).not.toMatch(/onerror|javascript:/)
+  expect('harmed' in window).toBe(false)
+})
+
+test('a formula is written in a dialog, drawn, changed by a tap on it, and undone', async () => {
+  const { editor } = await openEditor('<p>因为</p>')
+  await button('MathJax').click()
+  await page.getByRole('textbox', { name: 'LaTex' }).fill('x^2')
+  await expect.poll(() => document.querySelector('.formula-preview mjx-container')).toBeTruthy()
+  await page.getByText('行内公式').click()
+  await button('OK').click()
+  const formula = '<span class="math-tex math-inline" data-latex="$x^2$">$x^2$</span>'
+  await expect.poll(editor.getContent).toContain(formula)
+  await expect.poll(() => read().querySelector('mjx-container')).toBeTruthy()
+
+  read().querySelector<HTMLElement>('mjx-container')!.click()
+  const field = page.getByRole('textbox', { name: 'LaTex' })
+  await expect.element(field).toHaveValue('x^2')
+  await field.fill('\\ce{H2O}')
+  await button('OK').click()
+  await expect.poll(editor.getContent).toContain('data-latex="$\\ce{H2O}$"')
+  read().body.focus()
+  await userEvent.keyboard('{Control>}z{/Control}')
+  await expect.poll(editor.getContent).toContain(formula)
+})
+
+test('a picture that could not be stored leaves the text again, and one notice says why', async () => {
+  const { editor } = await openEditor('<p>图</p>')
+  const picture = new File([new Uint8Array(100)], '图.png', { type: 'image/png' })
+  await onServer(server => server.fail('/server/upload', 500))
+  bring('paste', { file: picture })
+  await expect.element(page.getByText('图片上传失败: 上传失败: 500', { exact: true })).toBeVisible()
+  await expect.poll(editor.getContent).not.toContain('<img')
+  bring('paste', { file: picture })
+  await expect.poll(editor.getContent).toMatch(/<img src="uploads\/\w+\.png"/)
+})
+
+test('under the paste lock only typing gets into the text', async () => {
+  const { editor } = await openEditor('<p>我的答案</p>', { disablePaste: true })
+  bring('paste', { text: '别人的答案' })
+  bring('drop', { text: '别人的答案' })
+  await expect.element(page.getByText('禁止粘贴内容')).toBeVisible()
+  read().body.focus()
+  await userEvent.keyboard('ok')
+  await expect.poll(editor.getContent).toContain('ok')
+  expect(editor.getContent()).not.toContain('别人')
+})
+
+test('files are attached, refused with a reason, and taken off again', async () => {
+  const { editor } = await openEditor()
+  await button('文件上传').click()
+  const choose = (...names: string[]) =>
+    userEvent.upload(
+      document.querySelector<HTMLInputElement>('.upload-panel input')!,
+      names.map(name => new File(['1,2'], name)),
+    )
+  await choose('程序.exe')
+  await button('开始上传').click()
+  await expect.element(page.getByText('不支持 exe 格式文件，请压缩成zip后上传！')).toBeVisible()
+
+  await onServer(server => server.fail('/server/upload', 403))
+  await choose('甲.csv', '乙.csv')
+  await button('开始上传').click()
+  await expect.element(page.getByText('文件 "甲.csv" 上传失败: 上传失败: 403')).toBeVisible()
+  await expect.poll(() => editor.getUploadedFiles().map(({ fileName }) => fileName)).toEqual(['乙.csv'])
+  expect(editor.isUploading.value).toBe(false)
+
+  await button('关闭').first().click()
+  await page.getByRole('button', { name: '删除乙.csv' }).last().click()
+  await button('确认').click()
+  await expect.poll(editor.getUploadedFiles).toEqual([])
+})
+
+test('an editor that cannot be loaded says so in its place, and loads at the next try', async () => {
+  const loader = vi.spyOn(window.editorLoader, 'isReady').mockRejectedValueOnce(new Error('请检查网络'))
+  const { app } = await openScreen(RichTextEditor, {
+    as: 'lin',
+    props: { uploadUrl: '', modelValue: '<p>一</p>' },
+  })
+  await expect.element(page.getByText('编辑器加载失败: 请检查网络')).toBeVisible()
+  expect((app.findComponent(RichTextEditor).vm.$.exposed as unknown as Exposed).getContent()).toBe(
+    '<p>一</p>',
+  )
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect.poll(() => document.querySelector('iframe')?.contentDocument?.body.textContent).toBe('一')
+  expect(loader).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,108 @@
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { onServer } from '../../tests/setup/onServer'
+import { openScreen } from '../../tests/setup/openScreen'
+import AddAppendix from './AddAppendix.vue'
+import ImageUploader from './ImageUploader.vue'
+import UploadFile, { type FileAnswer } from './UploadFile.vue'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const file = (name: string, size = 3) => new File([new Uint8Array(size)], name)
+const choose = (...files: File[]) =>
+  userEvent.upload(document.querySelector<HTMLInputElement>('input[type="file"]')!, files)
+const holdUpload = (name: string) =>
+  onServer((server, name) => void Object.assign(server, { [name]: server.hold('/server/upload') }), name)
+const release = (name: string) =>
+  onServer((server, name) => (server as never as Record<string, () => void>)[name]!(), name)
+
+interface Pictures {
+  imageUpload: { value: { certKey: string | string[]; certImage: { fileName?: string }[] } }
+  isUploading: { value: boolean }
+}
+const readNames = ({ imageUpload }: Pictures) => imageUpload.value.certImage.map(({ fileName }) => fileName)
+
+async function openPictures(props: Record<string, unknown>) {
+  await onServer(server => Array.from({ length: 9 }, () => server.answer('/oss/policy', {}))) // no object store
+  const { app } = await openScreen(ImageUploader, { as: 'lin', props })
+  return { app, pictures: app.findComponent(ImageUploader).vm.$.exposed as unknown as Pictures }
+}
+
+test('pictures and their keys stay in the order chosen, whichever is stored first', async () => {
+  const { pictures } = await openPictures({ maxImages: 5 })
+  await holdUpload('slow')
+  await choose(file('甲.jpg'))
+  await expect.poll(() => pictures.isUploading.value).toBe(true)
+  await choose(file('乙.jpg'))
+  await expect.poll(() => readNames(pictures)).toContain('乙.jpg')
+  await release('slow')
+  await expect.poll(() => readNames(pictures)).toEqual(['甲.jpg', '乙.jpg'])
+  const keys = pictures.imageUpload.value.certKey as string[]
+
+  await button('删除').first().click()
+  await button('确定').click()
+  await expect.poll(() => pictures.imageUpload.value.certKey).toEqual([keys[1]])
+})
+
+test('a list that its owner made anew keeps what was uploaded since', async () => {
+  const owned = () => ({ maxImages: 5, certKey: ['old/a.png'], certImage: [{ url: '/files/old/a.png' }] })
+  const { app, pictures } = await openPictures(owned())
+  await choose(file('乙.jpg'))
+  await expect.poll(() => pictures.imageUpload.value.certKey).toHaveLength(2)
+  await app.setProps(owned() as object)
+  expect(pictures.imageUpload.value.certKey).toHaveLength(2)
+})
+
+test.each([
+  [file('大.jpg', 5 * 1024 * 1024 + 1), '文件"大.jpg"过大. 最大为 5MB.'],
+  [file('讲义.pdf'), '只能上传图片文件'],
+])('$name is refused with a reason', async (refused, reason) => {
+  const { pictures } = await openPictures({ maxImages: 1 })
+  await choose(refused)
+  await expect.element(page.getByText(reason)).toBeVisible()
+  expect(readNames(pictures)).toEqual([])
+})
+
+test('the object store takes pictures first; when it refuses, the file server does', async () => {
+  const { app } = await openScreen(ImageUploader, { as: 'lin', props: { maxImages: 5 } })
+  const pictures = app.findComponent(ImageUploader).vm.$.exposed as unknown as Pictures
+  await choose(file('甲.png'))
+  await expect.poll(() => readNames(pictures)).toEqual(['甲.png'])
+  await onServer(server => server.fail('/object-store/', 403))
+  await choose(file('乙.png'))
+  await expect.poll(() => readNames(pictures)).toEqual(['甲.png', '乙.png'])
+})
+
+test('a failed answer file can be taken away, and another one handed in', async () => {
+  const it: FileAnswer = { files: [], questionType: '操作题', questionId: 7 }
+  const props = { it, maxFiles: 1, acceptedExtensions: ['zip'], multiple: false }
+  await openScreen(UploadFile, { as: 'lin', props })
+  await choose(file('程序.rar'))
+  await expect.element(page.getByText('只能上传 zip 格式文件！')).toBeVisible()
+
+  await onServer(server => server.answer('/server/upload', {})) // stored without a key: nobody would find it
+  await choose(file('程序.zip'))
+  await expect.element(page.getByText('上传失败')).toBeVisible()
+  await choose(file('程序.zip'))
+  await expect.element(button('打分')).toBeVisible()
+  await choose(file('再来.zip'))
+  await expect.element(page.getByText('只能上传一个文件，请先删除已上传的文件再上传新文件')).toBeVisible()
+  await button('打分').click()
+  await expect.element(page.getByText('92分')).toBeVisible()
+})
+
+test('attachments are listed as they arrive; cancelled ones are forgotten', async () => {
+  const [onCreateAppendix, onUploadingChange] = [vi.fn(), vi.fn()]
+  const props = { appendixList: [], onCreateAppendix, onUploadingChange }
+  await openScreen(AddAppendix, { as: 'lin', props })
+  await holdUpload('slow')
+  await choose(file('甲.pdf'))
+  await button('取消上传').click()
+  await expect.element(page.getByText('已取消上传')).toBeVisible()
+  await release('slow')
+  await choose(file('乙.pdf'), file('大.png', 5 * 1024 * 1024 + 1))
+  await expect.element(page.getByText('文件 大.png 超过最大限制 5MB')).toBeVisible()
+  await expect
+    .poll(() => onCreateAppendix.mock.lastCall?.[0])
+    .toMatchObject({ fileList: [{ name: '乙.pdf', fileSize: 3 }] })
+  await expect.poll(() => onUploadingChange.mock.lastCall).toEqual([false])
+})

@@ -1,0 +1,97 @@
+import type { Editor, RawEditorOptions } from 'hugerte'
+import { platformFlags } from '@/service/native/platformFlags'
+import { lockPaste } from '../lockPaste'
+import { formatPainter } from '../plugins/formatPainter'
+import { texFormula } from '../plugins/texFormula'
+import { openBehindKeyboard } from './androidToolbar'
+import { fillCaptions } from './captions'
+import { pasteOurselves } from './pasteOurselves'
+import { writeOurselves } from './writeOurselves'
+
+interface EditorSetup {
+  /** Fields of the editor's dialogs take nothing pasted either. */
+  isPasteLocked: boolean
+  /** Opens the upload of files. */
+  showUploads: () => void
+  /** Gives the editor its content. */
+  fill: (editor: Editor) => void
+  /** The content may have changed. */
+  onChange: () => void
+  /** What lies outside the editor's element, its menus and dialogs, gets these classes. */
+  theme: string[]
+}
+
+const UPLOAD_ICON =
+  '<svg width="24" height="24"><path d="M3.5 18V6.5a1 1 0 0 1 1-1H9l2 2.5h8.5a1 1 0 0 1 1 1V18a1 1 0 0 1-1 1h-15a1 1 0 0 1-1-1Zm8.5-1.5v-5m-2.3 2 2.3-2.3 2.3 2.3" fill="none" stroke="currentColor" stroke-width="1.75" stroke-linecap="round" stroke-linejoin="round"/></svg>'
+
+/** The button that attaches files to the text. */
+function ebookfileupload({ ui }: Editor, onAction: () => void) {
+  ui.registry.addIcon('upfile', UPLOAD_ICON)
+  ui.registry.addButton('ebookfileupload', { icon: 'upfile', tooltip: '文件上传', onAction })
+}
+
+function lockDialogs(editor: Editor) {
+  editor.on('OpenWindow', () => {
+    for (const field of document.querySelectorAll<HTMLElement>('.tox-dialog :is(input, textarea)'))
+      lockPaste(field)
+  })
+}
+
+/** Pictures are uploaded, not linked: their dialog shows nothing else, and ends when one has been stored. */
+function uploadPictures(editor: Editor) {
+  editor.on('OpenWindow', ({ dialog }) => {
+    const box = [...document.querySelectorAll('.tox-dialog')].at(-1)
+    if (
+      !box ||
+      !('showTab' in dialog) ||
+      !/图片|image/i.test(box.querySelector('.tox-dialog__title')?.textContent ?? '')
+    )
+      return
+    box.classList.add('image-dialog-upload-only')
+    dialog.showTab('upload')
+    const [link, upload] = box.querySelectorAll('[role="tab"]')
+    if (!link || !upload) return
+    const observer = new MutationObserver(() => {
+      if (link.ariaSelected !== 'true') return // it comes back with the address of what was uploaded
+      observer.disconnect()
+      box.querySelector<HTMLElement>('.tox-dialog__footer .tox-button:not(.tox-button--secondary)')?.click()
+    })
+    observer.observe(link, { attributeFilter: ['aria-selected'] })
+  })
+}
+
+/** Makes an editor on `area`. Resolves when it can be written into; it is gone when `end` was aborted before. */
+export async function createEditor(
+  area: HTMLTextAreaElement,
+  options: RawEditorOptions,
+  { isPasteLocked, showUploads, fill, onChange, theme }: EditorSetup,
+) {
+  await window.editorLoader.isReady()
+  const { hugerte } = window
+  if (!hugerte || !area.isConnected) return
+  hugerte.PluginManager.add('formatpainter', formatPainter)
+  hugerte.PluginManager.add('texFormula', texFormula)
+
+  const [editor] = await hugerte.init({
+    ...options,
+    target: area,
+    setup(editor) {
+      ebookfileupload(editor, showUploads)
+      writeOurselves(editor)
+      fillCaptions(editor)
+      uploadPictures(editor)
+      if (isPasteLocked) lockDialogs(editor)
+      editor.on('change input undo redo blur', onChange)
+      editor.on('init', () => {
+        fill(editor)
+        document.querySelectorAll('.tox-hugerte-aux').forEach(({ classList }) => classList.add(...theme))
+        if (isPasteLocked) lockPaste(editor.getBody())
+        else if (window.editorNeedsCompat) pasteOurselves(editor)
+        if (platformFlags.isAndroid) openBehindKeyboard(editor)
+      })
+    },
+  })
+  if (!editor) throw new Error('编辑器初始化失败，无法获取编辑器实例')
+  if (!area.isConnected) return void editor.remove() // its screen has closed meanwhile
+  return editor
+}

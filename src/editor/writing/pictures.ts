@@ -1,0 +1,61 @@
+import type { RawEditorOptions } from 'hugerte'
+import { Notify } from 'quasar'
+import { sendFile } from '@/service/files/sendFile'
+import { MAX_EDITOR_IMAGE_BYTES } from '@/service/files/uploadRules'
+
+const refuse = (message: string) => {
+  Notify.create({ type: 'negative', message })
+  return message
+}
+
+const TOO_LARGE = '图片大小不能超过5MB'
+const describeFailure = (error: unknown) => {
+  const reason = error instanceof Error ? error.message : ''
+  return reason && reason !== '上传失败' ? `图片上传失败: ${reason}` : '图片上传失败'
+}
+
+const chooseImage = () =>
+  new Promise<File>(resolve => {
+    const chooser = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*' })
+    chooser.onchange = () => chooser.files?.[0] && resolve(chooser.files[0])
+    chooser.click()
+  })
+
+/** How pictures get into a text: pasted, dropped, or chosen in the dialog for pictures. */
+export function buildPictureOptions(url: string, getImageUrl: (fileKey: string) => string): RawEditorOptions {
+  const upload = async (picture: Blob, name: string, onProgress?: (percent: number) => void) =>
+    getImageUrl((await sendFile(picture, name, { url, onProgress })).key)
+
+  return {
+    automatic_uploads: true,
+    file_picker_types: 'image',
+    image_title: false,
+    image_description: false,
+    image_caption: false,
+    image_dimensions: false,
+    image_advtab: false,
+    image_uploadtab: true,
+
+    /** A refused picture leaves the text again: otherwise the answer would carry the whole file. */
+    async images_upload_handler(picture, onProgress) {
+      const blob = picture.blob()
+      if (blob.size > MAX_EDITOR_IMAGE_BYTES) throw { message: refuse(TOO_LARGE), remove: true }
+      try {
+        return await upload(blob, picture.filename(), onProgress)
+      } catch (error) {
+        throw { message: refuse(describeFailure(error)), remove: true }
+      }
+    },
+
+    async file_picker_callback(insert, _value, { filetype }) {
+      if (filetype !== 'image') return
+      const file = await chooseImage()
+      if (file.size > MAX_EDITOR_IMAGE_BYTES) return void refuse(TOO_LARGE)
+      try {
+        insert(await upload(file, file.name), { alt: file.name })
+      } catch (error) {
+        refuse(describeFailure(error))
+      }
+    },
+  }
+}

@@ -1,0 +1,73 @@
+import { Notify } from 'quasar'
+import { computed, onBeforeUnmount, ref, watch } from 'vue'
+import { normalizeUploadedFile, type FileLike, type UploadedFile } from '@/service/files/uploadedFile'
+import { buildImageUrl } from '@/service/web/imageUrl'
+
+/** What a page that uploads for an editor reports to the application's window. */
+interface FileEvents {
+  fileUploaded: { editorId: string; file?: FileLike; reload?: true; files?: FileLike[] }
+  fileDeleted: { editorId: string; fileKey: string | null }
+}
+
+/**
+ * The files attached to the text of one editor. Local storage mirrors them while the editor is there, for pages that
+ * upload in a frame of their own.
+ */
+export function useEditorFiles(editorId: string, initialFiles: FileLike[]) {
+  const describe = (file: FileLike) => {
+    const record = normalizeUploadedFile(file)
+    return { ...record, url: record.url || buildImageUrl(record.fileKey) }
+  }
+  const files = ref<UploadedFile[]>(initialFiles.map(describe))
+  const running = ref(0)
+
+  const storageKey = `uploadedFiles_${editorId}`
+  watch(
+    files,
+    list => {
+      try {
+        localStorage.setItem(storageKey, JSON.stringify(list))
+      } catch {
+        // full: the list here is the one that counts
+      }
+    },
+    { deep: true, immediate: true },
+  )
+  onBeforeUnmount(() => localStorage.removeItem(storageKey))
+
+  function addFile(file: FileLike) {
+    if (files.value.some(({ fileKey }) => fileKey === describe(file).fileKey)) return
+    files.value.push(describe(file))
+    Notify.create({ type: 'positive', timeout: 2000, message: `文件 "${describe(file).fileName}" 上传成功` })
+  }
+  function removeFile(key: string | null) {
+    files.value = files.value.filter(({ fileKey }) => fileKey !== key)
+  }
+
+  function listen<Name extends keyof FileEvents>(name: Name, handle: (detail: FileEvents[Name]) => void) {
+    const onEvent = (event: Event) => {
+      const { detail } = event as CustomEvent<FileEvents[Name]>
+      if (detail?.editorId === editorId) handle(detail)
+    }
+    window.addEventListener(name, onEvent)
+    onBeforeUnmount(() => window.removeEventListener(name, onEvent))
+  }
+  listen('fileUploaded', ({ file, reload, files: all }) => {
+    if (reload) files.value = (all ?? []).map(describe)
+    else if (file) addFile(file)
+  })
+  listen('fileDeleted', ({ fileKey }) => removeFile(fileKey))
+
+  return {
+    files,
+    addFile,
+    removeFile,
+    isUploading: computed(() => running.value > 0),
+    /** Counts as an upload until `work` has ended. */
+    async whileUploading(work: Promise<unknown>) {
+      running.value++
+      await work.finally(() => running.value--)
+    },
+  }
+}
+export type EditorFiles = ReturnType<typeof useEditorFiles>

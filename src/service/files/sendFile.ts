@@ -1,0 +1,62 @@
+import { settings } from '../settings'
+import { parseJson } from '../web/parseJson'
+
+/** What a file server says of a file that it has stored. */
+export interface StoredFile {
+  key: string
+  file_name?: string
+  /** With its dot. */
+  ext?: string
+  /** In bytes. */
+  file_length?: number
+  url?: string
+  file_path?: string
+}
+
+interface SendOptions {
+  /** Where it goes instead of the platform's file server. */
+  url?: string
+  /** Sent before the file, in this order. */
+  fields?: Record<string, string>
+  /** Cookies go along. */
+  withCredentials?: boolean
+  /** Hears how much has been sent, 0 to 100. */
+  onProgress?: (percent: number) => void
+  /** Ends the upload; it then rejects like one that got no answer. */
+  signal?: AbortSignal
+}
+
+/**
+ * The one way in which files go out. Resolves when the server has stored the file and named its key; else it rejects,
+ * with words for the user as message.
+ */
+export const sendFile = (file: Blob, fileName: string, options: SendOptions = {}) =>
+  new Promise<StoredFile>((resolve, reject) => {
+    const { url = `${settings.fileServerOrigin}/server/upload`, fields = {}, signal, onProgress } = options
+    const form = new FormData()
+    for (const [name, value] of Object.entries(fields)) form.append(name, value)
+    form.append('file', file, fileName)
+
+    const request = new XMLHttpRequest()
+    const abort = () => request.abort()
+    const fail = (message: string) => reject(new Error(message))
+    request.onload = () => {
+      if (request.status !== 200) return fail(`上传失败: ${request.status}`)
+      const answer = parseJson<(StoredFile & { fileKey?: string }) | null>(request.responseText, null)
+      if (!answer) return fail('解析响应失败')
+      const key = answer.key || answer.fileKey
+      if (!key) return fail('上传失败') // nobody could ever find that file again
+      resolve({ ...answer, key })
+    }
+    request.onerror = request.onabort = () => fail('网络错误')
+    request.onloadend = () => signal?.removeEventListener('abort', abort)
+    request.upload.onprogress = ({ lengthComputable, loaded, total }) => {
+      if (lengthComputable && total) onProgress?.((loaded / total) * 100)
+    }
+
+    if (signal?.aborted) return fail('网络错误')
+    signal?.addEventListener('abort', abort)
+    request.open('POST', url)
+    request.withCredentials = options.withCredentials ?? true
+    request.send(form)
+  })

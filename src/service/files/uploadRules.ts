@@ -1,0 +1,89 @@
+import { platformFlags } from '../native/platformFlags'
+import { getExtension } from './uploadedFile'
+
+const MB = 1024 * 1024
+const GB = 1024 * MB
+
+/** Of a picture in the editor, in bytes. */
+export const MAX_EDITOR_IMAGE_BYTES = 5 * MB
+
+const DOCUMENTS = 'txt doc docx xls xlsx ppt pptx pdf psd ai max dwg dxf dwf stl obj amf 3dmf cdr'
+const ANSWERS = `webp svg gif png jpg jpeg bmp wmf emf zip rar 7z mp4 mp3 mov ${DOCUMENTS}`.split(' ')
+
+const VIDEOS = ['mp4', 'mov']
+const PICTURES = ['jpg', 'jpeg', 'gif', 'png', 'webp']
+
+export interface UploadRules {
+  /** Endings that may be sent; none allows all. */
+  endings?: string[]
+  videos: string[]
+  pictures: string[]
+  /** In bytes, by kind. */
+  limits: { video: number; picture: number; other: number }
+  /** A file of exactly the limit passes. */
+  isLimitAllowed: boolean
+}
+
+/** What each place takes. They differ on purpose. */
+export const UPLOAD_RULES = {
+  /** Answers to questions, and works that are handed in. */
+  answer: {
+    endings: ANSWERS,
+    videos: VIDEOS,
+    pictures: PICTURES,
+    limits: { video: GB, picture: 5 * MB, other: 50 * MB },
+    isLimitAllowed: false,
+  },
+  /** A group's answer. */
+  appendix: {
+    videos: ['mp4'],
+    pictures: ['jpg', 'png'],
+    limits: { video: GB, picture: 5 * MB, other: 50 * MB },
+    isLimitAllowed: true,
+  },
+  /** Files attached to a text in the editor. */
+  editor: {
+    endings: [...ANSWERS, 'csv', 'flv', 'dj'],
+    videos: 'mp4 avi mov mkv flv wmv webm m4v mpg mpeg 3gp rm rmvb'.split(' '),
+    pictures: [...PICTURES, 'bmp', 'svg', 'wmf', 'emf'],
+    limits: { video: GB, picture: 5 * MB, other: 50 * MB },
+    isLimitAllowed: false,
+  },
+} satisfies Record<string, UploadRules>
+
+/** The iOS app shrinks videos first: what is larger than that doesn't fit through. */
+const IOS_VIDEO_LIMIT = 460 * MB
+
+export type FileKind = keyof UploadRules['limits']
+
+/** What a file's name says it is. Names without a dot count as their own ending. */
+export function findFileKind(fileName: string, { videos, pictures }: UploadRules): FileKind {
+  const ending = getExtension(fileName)
+  if (videos.includes(ending)) return 'video'
+  return pictures.includes(ending) ? 'picture' : 'other'
+}
+
+/** Whether a file is larger than its place takes; with the kind whose limit it breaks. */
+export function findTooLarge({ name, size }: Pick<File, 'name' | 'size'>, rules: UploadRules) {
+  const kind = findFileKind(name, rules)
+  const isIosVideo = kind === 'video' && platformFlags.isIosNative && rules === UPLOAD_RULES.answer
+  const limit = isIosVideo ? IOS_VIDEO_LIMIT : rules.limits[kind]
+  return size > limit || (size === limit && !rules.isLimitAllowed) ? kind : undefined
+}
+
+/** The whole name counts where it has no dot. */
+export const getEnding = (fileName: string) => getExtension(fileName) || fileName.toLowerCase()
+
+/** How far a file is. `percent` is 0 to 100, with its preparation. */
+export interface UploadProgress {
+  percent: number
+  stage: 'initial' | 'writing' | 'compressing' | 'uploading' | 'completed' | 'error'
+}
+
+export const getStageText = (stage: UploadProgress['stage'] | undefined) =>
+  (
+    { writing: '正在准备文件...', compressing: '正在压缩视频...', uploading: '正在上传...' } as Record<
+      string,
+      string
+    >
+  )[stage ?? ''] ?? '正在处理...'
