@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { readFileSync, statSync } from 'node:fs'
 import { fileURLToPath, URL } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
@@ -40,6 +40,12 @@ const lateDialog: Plugin = {
 /** What `npm start` serves beside the application. */
 const platform = { target: process.env.PLATFORM ?? 'http://localhost:3100', ws: true }
 
+/** Whether the platform has a page or file of another service at this address. */
+function isPlatformPage(address = '') {
+  const path = at(`./stand-in/pages${new URL(address, 'http://localhost').pathname}`)
+  return [path, `${path}/index.html`].some(file => statSync(file, { throwIfNoEntry: false })?.isFile())
+}
+
 export default defineConfig({
   appType: 'mpa', // the route lives in the hash: an unknown address is a 404, not the start page
   base: './', // the same build works at "/", under a sub-folder and inside the phone app
@@ -55,7 +61,8 @@ export default defineConfig({
     proxy: {
       '^/(api|api-v2|server|object-store|signalr|code)/': platform,
       '^/(files|[Oo]riginal|screenshow|large\\w+)/': platform,
-      '^/(auth\\?|captcha/|search/|weixin/|settings.js|libs/captcha.js)': platform,
+      '^/(auth\\?|captcha/|weixin/|settings.js)': platform,
+      '^/': { ...platform, ws: false, bypass: ({ url }) => (isPlatformPage(url) ? undefined : url) },
     },
   },
   build: {

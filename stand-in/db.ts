@@ -1,10 +1,12 @@
 import { seedAccounts } from './seed/accounts.ts'
+import { seedActivities } from './seed/activities.ts'
 import { seedAnnotations } from './seed/annotations.ts'
 import { seedApp } from './seed/app.ts'
 import { seedBookstore } from './seed/bookstore.ts'
 import { seedClasses } from './seed/classes.ts'
 import { seedClasswork } from './seed/classwork.ts'
 import { seedDiscussions } from './seed/discussions.ts'
+import { seedLessons } from './seed/lessons.ts'
 import { seedNotifications } from './seed/notifications.ts'
 import { seedPages } from './seed/pages.ts'
 import { seedReading } from './seed/reading.ts'
@@ -25,6 +27,8 @@ export const seed = () => ({
   ...seedDiscussions(),
   ...seedTasks(),
   ...seedClasswork(),
+  ...seedLessons(),
+  ...seedActivities(),
 })
 /** Plain data only, as JSON can hold it. */
 export type Db = ReturnType<typeof seed>

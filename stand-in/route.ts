@@ -80,10 +80,13 @@ export type Routes = Record<string, (call: Call) => unknown>
 
 type EndpointFunction = (...args: never[]) => Promise<ApiResponse>
 
-/** Ties a route to the client's function for it: `body` is what that one sends, the result what it expects. */
-export const endpoint = <F extends EndpointFunction>(
+/**
+ * Ties a route to the client's function for it: `body` is what that one sends, the result what it expects. Functions
+ * that take an id first name their body's type.
+ */
+export const endpoint = <F extends EndpointFunction, Body = Parameters<F>[0]>(
   run: (
-    call: Call & { body: Parameters<F>[0] },
+    call: Call & { body: Body },
   ) => Awaited<ReturnType<F>>['data'] | Promise<Awaited<ReturnType<F>>['data']>,
 ) => run as (call: Call) => unknown
 

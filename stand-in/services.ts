@@ -1,6 +1,7 @@
 import type { Hubs } from './attachHubs.ts'
 import type { Routes } from './route.ts'
 import { accountRoutes } from './routes/accountRoutes.ts'
+import { activityRoutes } from './routes/activityRoutes.ts'
 import { annotationRoutes } from './routes/annotationRoutes.ts'
 import { appRoutes } from './routes/appRoutes.ts'
 import { bookstoreRoutes } from './routes/bookstoreRoutes.ts'
@@ -10,6 +11,7 @@ import { discussionRoutes } from './routes/discussionRoutes.ts'
 import { enrolRoutes } from './routes/enrolRoutes.ts'
 import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
+import { lessonRoutes } from './routes/lessonRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
 import { reviewRoutes } from './routes/reviewRoutes.ts'
@@ -30,6 +32,8 @@ export const services: Record<string, Routes> = {
     ...annotationRoutes,
     ...discussionRoutes,
     ...taskRoutes,
+    ...lessonRoutes,
+    ...activityRoutes,
     ...fileApiRoutes,
   },
   '/api': reviewRoutes,

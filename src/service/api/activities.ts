@@ -1,30 +1,105 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
+import type {
+  ActivityKindValue,
+  BlankGradingOptions,
+  ClassroomActivity,
+  ClassroomActivityResult,
+  QuizAnswer,
+  QuizSummary,
+} from './activityRecords'
 
-export const getAvailableActivityList = (query: Fields) => requestAPI.get('/activity/listAvailable', query)
+/** An activity in the list of its lesson. */
+export interface ClassroomActivityItem {
+  id: number
+  /** HTML. */
+  name: string
+  type: ActivityKindValue
+}
+
+/** What a lesson consisted of. */
+export interface ClassroomActivityList {
+  startTime: string
+  endTime?: string | null
+  taskCount: number
+  questionCount: number
+  voteCount: number
+  items: ClassroomActivityItem[]
+}
+
+/** The activities of a lesson that the user attended. */
+export const getAvailableActivityList = (query: { classroomId: Id; status: '全部' | '未结束' | '已结束' }) =>
+  requestAPI.get<{ items: ClassroomActivityItem[] }>('/activity/listAvailable', query)
 
 export const getActivityListByClassroom = ({ id }: { id: Id }) =>
-  requestAPI.post(`/activity/listbyclassroom?id=${id}`)
+  requestAPI.post<ClassroomActivityList>(`/activity/listbyclassroom?id=${id}`)
 
-export const createActivity = (body: Fields) => requestAPI.post('/activity/create', body)
+/** What an activity is about, under the name that its kind has. */
+interface ActivityResource {
+  sampleId?: Id
+  postId?: number
+  questionId?: number
+  paperId?: Id
+}
 
-export const startActivity = (id: Id) => requestAPI.post(`/activity/start?activityId=${id}`)
+/** How a slide's activity is to run. `duration` is in seconds, null for no limit. */
+export interface ClassroomActivityForm extends ActivityResource, BlankGradingOptions {
+  classroomId: Id | null
+  type: string
+  name: string
+  duration: number | null
+  allowRevision: boolean
+  showStats: boolean
+  slideIndex: number | null
+  id: Id | null
+}
 
-export const expandActivityTime = (body: Fields) => requestAPI.post('/activity/expandtime', body)
+/** Seconds since 1970. Without an end there is no limit. */
+export interface ActivityTimes {
+  startTimestamp?: number
+  endTimestamp?: number | null
+  isEnded?: boolean
+}
 
-export const endActivity = (body: Fields) => requestAPI.post('/activity/end', body)
+/** Whether a slide's activity has been created in a lesson. */
+export const checkActivityResource = (body: ActivityResource & { type: string; classroomId: Id }) =>
+  requestAPI.post<{ activityId?: number; status?: 'NotPushed' | 'Pushed' | 'Ended' }>(
+    '/activity/checkresource',
+    body,
+  )
 
-export const getActivityDetails = (id: Id) => requestAPI.get(`/activity/details?activityId=${id}`)
+export const createActivity = (body: ClassroomActivityForm) =>
+  requestAPI.post<{ id: number } & ActivityTimes>('/activity/create', body)
 
-export const getActivityResultById = (id: Id) => requestAPI.get(`/activity/result?activityId=${id}`)
+/** Opens an activity for answering. */
+export const startActivity = (id: Id) =>
+  requestAPI.post<ClassroomActivity>(`/activity/start?activityId=${id}`)
 
-export const getActivitySummary = (id: Id) => requestAPI.get(`/activity/summary?id=${id}`)
+export const expandActivityTime = (body: { id: Id; duration: number | null }) =>
+  requestAPI.post<ActivityTimes>('/activity/expandtime', body)
+
+/** `isEnd` is false when its time was up, true when the teacher ends it. Answers how many seconds it took. */
+export const endActivity = (body: { id: Id; isEnd: boolean }) =>
+  requestAPI.post<{ endTime: string; duration: number }>('/activity/end', body)
+
+/** The same for looking at it. */
+export const getActivityDetails = (id: Id) =>
+  requestAPI.get<ClassroomActivity>(`/activity/details?activityId=${id}`)
+
+export const getActivityResultById = (id: Id) =>
+  requestAPI.get<ClassroomActivityResult>(`/activity/result?activityId=${id}`)
+
+export const getActivitySummary = (id: Id) => requestAPI.get<QuizSummary>(`/activity/summary?id=${id}`)
 
 export const getActivityStudentList = (query: Fields) => requestAPI.get('/activity/studentList', query)
 
-export const submitActivity = (body: Fields) => requestAPI.post('/activity/submit', body)
-
-export const checkActivityResource = (body: Fields) => requestAPI.post('/activity/checkresource', body)
+export const submitActivity = (body: {
+  activityId: Id
+  type: string
+  answers: QuizAnswer[]
+  paperId?: Id
+  paperResultId?: Id
+}) => requestAPI.post<{ activityId: number }>('/activity/submit', body)
 
 /** A student's check-in of a classroom activity. */
 export const submitAttendance = (body: Fields) => requestAPI.post('/attendance/submit', body)

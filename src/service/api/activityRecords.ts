@@ -83,7 +83,7 @@ export interface BlankGradingOptions {
 }
 
 /** What quizzes and votes have in common, wherever they are read or written. */
-interface QuizContent extends Partial<BlankGradingOptions> {
+export interface QuizContent extends Partial<BlankGradingOptions> {
   name: string
   /** Seconds; null for no limit. */
   duration?: number | null
@@ -157,4 +157,46 @@ export interface TeachingResult extends Pick<
   questionId?: Id | null
   paperId?: string | null
   answer?: string
+}
+
+/** A try at a quiz, begun when the user opens it. */
+export interface TeachingStart {
+  startTime?: string | null
+  endTime?: string | null
+  paperId?: string | null
+  /** The user's answer sheet. */
+  paperResultId?: Id
+}
+
+/** An answer to a question or vote: the letters of the chosen options. */
+export interface QuizAnswer {
+  questionId?: Id | null
+  answer: string
+  files: unknown[]
+}
+
+/** How a class has answered: how many chose each option. */
+export interface QuizSummary {
+  name: string
+  type: ActivityKindValue
+  /** Students who take part, and those who have answered. */
+  total: number
+  submissionCount: number
+  /** Percent. */
+  correctRate: number
+  question?: Omit<QuestionRecord, 'options'> & { options: (QuestionOption & { count: number })[] }
+}
+
+/** A student in the list of an activity. */
+export interface ActivityStudent {
+  studentId: number
+  studentName: string
+  studentSchoolNo: string
+  studentPhoneNumber: string
+  studentAvatarImageKey: string
+  /** "completed", "uncompleted", "unreview" or "reviewed". */
+  status: string
+  completeTime?: string | null
+  score?: number | null
+  paperResultId?: Id | null
 }

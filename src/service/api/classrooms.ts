@@ -1,17 +1,52 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Fields, Id, PagedResult } from '../http/apiTypes'
 
-export const getClassroomList = (query: Fields) => requestAPI.get('/classroom/list', query)
+/** A lesson: a courseware held with one or more classes. */
+interface Lesson {
+  id: number
+  name: string
+  coursewareId: number
+  bookId: number
+  startTime: string
+}
 
-export const getJoinedClassroomList = (query: Fields) => requestAPI.get('/classroom/listJoined', query)
+/** A lesson that the user attended. */
+export interface JoinedClassroom extends Lesson {
+  status: 'inProgress' | 'ended'
+}
 
-export const getClassroomJoinedDays = (query: Fields) => requestAPI.get('/classroom/getJoinedDays', query)
+/** A past or running lesson with its teacher and classes. */
+export interface HeldClassroom extends Lesson {
+  endTime?: string | null
+  trueName: string
+  nickName: string
+  roomItems: { id: number; name: string }[]
+}
 
-export const getActiveClassroom = () => requestAPI.get('/classroom/activeclassroom')
+/** `Initiator` is the name of the teacher who held them. */
+export const getClassroomList = (query: { coursewareId: Id; Initiator?: string }) =>
+  requestAPI.get<{ items: HeldClassroom[] }>('/classroom/list', query)
 
-export const activateClassroom = (id: Id) => requestAPI.post(`/classroom/activate?id=${id}`)
+/** `time` is a day, "2026-03-05". */
+export const getJoinedClassroomList = (query: {
+  page: number
+  pageSize: number
+  semesterId: Id
+  time?: string
+}) => requestAPI.get<PagedResult<JoinedClassroom>>('/classroom/listJoined', query)
 
-export const endClassroom = ({ id }: { id: Id }) => requestAPI.post(`/classroom/end?id=${id}`)
+/** The days of a month (1 to 12) on which the user attended lessons: "2026-03-05". */
+export const getClassroomJoinedDays = (query: { year: number; month: number; semesterId: Id }) =>
+  requestAPI.get<string[]>('/classroom/getJoinedDays', query)
+
+/** The lesson that the user is teaching, `{}` when there is none. */
+export const getActiveClassroom = () => requestAPI.get<Partial<Lesson>>('/classroom/activeclassroom')
+
+/** Keeps a lesson running. 200 as long as it does. */
+export const activateClassroom = (id: Id) =>
+  requestAPI.post<void>(`/classroom/activate?id=${id}`, undefined, { silentError: true })
+
+export const endClassroom = ({ id }: { id: Id }) => requestAPI.post<void>(`/classroom/end?id=${id}`)
 
 export const getClassroomReport = (query: Fields) => requestAPI.get('/classroom/report', query)
 

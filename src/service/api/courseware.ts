@@ -3,8 +3,9 @@ import type { Fields, Id } from '../http/apiTypes'
 
 export const getCoursewareList = (query: Fields) => requestAPI.get('/courseware/list', query)
 
-/** Whether a class is running on the courseware. */
-export const checkCoursewareStatus = (id: Id) => requestAPI.post(`/courseware/checkStatus?id=${id}`)
+/** The lesson that is being held with a courseware; 0 for none. */
+export const checkCoursewareStatus = (id: Id) =>
+  requestAPI.post<{ classroomId: number }>(`/courseware/checkStatus?id=${id}`)
 
 export const batchPublishCourseware = (body: Fields) => requestAPI.post('/courseware/batchpublish', body)
 

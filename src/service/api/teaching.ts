@@ -1,36 +1,73 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Id, PagedResult } from '../http/apiTypes'
 import type { TeachingTeamPermission } from '../permissions/teachingTeam'
+import type { StudentSummary } from '../tables/activityKinds'
+import type {
+  ActivityStudent,
+  QuizAnswer,
+  QuizSummary,
+  TeachingActivity,
+  TeachingActivityForm,
+  TeachingActivityItem,
+  TeachingResult,
+  TeachingStart,
+} from './activityRecords'
 
-export const getTeachingList = (query: Fields) => requestAPI.get('/teaching/list', query)
+/** Of a semester for its teachers, or of a class for its students. A day ("2026-03-05") goes by two names. */
+export interface TeachingListQuery {
+  page: number
+  pageSize: number
+  bookId: Id
+  semesterId?: Id
+  roomId?: Id
+  type?: string
+  Date?: string
+  time?: string
+  /** A teacher's name. */
+  Initiator?: string
+}
 
-export const getTeachingInitiatorList = (query: Fields) => requestAPI.get('/teaching/initiatorlist', query)
+export const getTeachingList = (query: TeachingListQuery) =>
+  requestAPI.get<PagedResult<TeachingActivityItem>>('/teaching/list', query)
 
-export const createTeaching = (body: Fields) => requestAPI.post('/teaching', body)
+/** Who has started activities in a semester. */
+export const getTeachingInitiatorList = (query: { bookId: Id; semesterId: Id }) =>
+  requestAPI.get<{ userId: number; teacherName: string }[]>('/teaching/initiatorlist', query)
 
-export const updateTeaching = (body: Fields) => requestAPI.post('/teaching/update', body)
+export const createTeaching = (body: TeachingActivityForm) =>
+  requestAPI.post<{ teachingActivityId: number }>('/teaching', body)
 
-export const getTeaching = (id: Id) => requestAPI.get(`/teaching/${id}`)
+/** Only drafts can be changed. What the body leaves out stays. */
+export const updateTeaching = (body: Partial<TeachingActivityForm> & { teachingActivityId: number }) =>
+  requestAPI.post<{ teachingActivityId: number }>('/teaching/update', body)
 
-export const publishTeaching = (id: Id) => requestAPI.post(`/teaching/${id}/publish`)
+export const getTeaching = (id: Id) => requestAPI.get<TeachingActivity>(`/teaching/${id}`)
 
-export const getTeachingStart = (id: Id) => requestAPI.get(`/teaching/${id}/start`)
+export const publishTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${id}/publish`)
 
-export const expandTeachingTime = (id: Id, body: Fields) =>
-  requestAPI.post(`/teaching/${id}/expandTime`, body)
+export const getTeachingStart = (id: Id) => requestAPI.get<TeachingStart>(`/teaching/${id}/start`)
 
-export const endTeaching = (id: Id) => requestAPI.post(`/teaching/${id}/end`)
+export const expandTeachingTime = (id: Id, body: { teachingActivityId: number; additionalSeconds: number }) =>
+  requestAPI.post<void>(`/teaching/${id}/expandTime`, body)
 
-export const deleteTeaching = (id: Id) => requestAPI.post(`/teaching/${id}/delete`)
+export const endTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${id}/end`)
 
-export const getTeachingSummary = (id: Id) => requestAPI.get(`/teaching/${id}/summary`)
+export const deleteTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${id}/delete`)
 
-export const getTeachingStudents = (id: Id, query?: Fields) =>
-  requestAPI.get(`/teaching/${id}/students`, query)
+export const getTeachingSummary = (id: Id) => requestAPI.get<QuizSummary>(`/teaching/${id}/summary`)
 
-export const getTeachingResult = (id: Id) => requestAPI.get(`/teaching/${id}/result`)
+/** `status` is "completed", "uncompleted", "unreview" or "reviewed"; the counts are of all students. */
+export const getTeachingStudents = (
+  id: Id,
+  query?: { status?: string; keyword?: string; isPhoneMask?: 'true' | 'false' },
+) => requestAPI.get<Partial<StudentSummary<ActivityStudent>>>(`/teaching/${id}/students`, query)
 
-export const submitTeaching = (id: Id, body: Fields) => requestAPI.post(`/teaching/${id}/submit`, body)
+export const getTeachingResult = (id: Id) => requestAPI.get<TeachingResult>(`/teaching/${id}/result`)
+
+export const submitTeaching = (
+  id: Id,
+  body: { teachingActivityId: Id; answers: QuizAnswer[]; paperId?: Id; paperResultId?: Id },
+) => requestAPI.post<{ teachingActivityId: number }>(`/teaching/${id}/submit`, body)
 
 /** What a member of a book's teaching team may do in one semester. */
 export const getTeachingTeamPermissions = (of: { bookId: Id; semesterId: Id; userId: Id }) =>

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { server } from '../../../tests/setup/server'
+import {
+  createTeaching,
+  endTeaching,
+  getTeachingList,
+  getTeachingResult,
+  getTeachingSummary,
+  publishTeaching,
+  submitTeaching,
+} from './teaching'
+
+test('a question goes from draft to result: the class answers once, and learns the solution at the end', async () => {
+  const listNames = async () => {
+    const answer = await getTeachingList({ page: 1, pageSize: 15, bookId: 12, roomId: 201 })
+    return answer.data.items.map(({ name }) => name)
+  }
+  const readSolution = async () =>
+    (await getTeachingResult(id)).data.questionDetail?.options?.filter(({ isRight }) => isRight).length
+
+  server.signIn('wang')
+  const form = { type: 'Question', name: '满二叉树', questionId: 5, duration: 60 } as const
+  const draft = { ...form, bookId: 12, semesterId: 51, roomIds: [201], isPublish: false }
+  const id = (await createTeaching(draft)).data.teachingActivityId
+  server.signIn('lin')
+  expect(await listNames()).not.toContain('满二叉树')
+  expect((await publishTeaching(id)).status).toBe(403)
+
+  server.signIn('wang')
+  await publishTeaching(id)
+  server.signIn('lin')
+  expect(await listNames()).toContain('满二叉树')
+  const body = { teachingActivityId: id, answers: [{ questionId: 5, answer: 'B', files: [] }] }
+  expect([await submitTeaching(id, body), await submitTeaching(id, body)].map(one => one.status)).toEqual([
+    200, 400,
+  ])
+  expect(await readSolution()).toBe(0)
+
+  server.signIn('wang')
+  await endTeaching(id)
+  const { data } = await getTeachingSummary(id)
+  expect([data.submissionCount, data.correctRate, data.question?.options[1]?.count]).toEqual([1, 100, 1])
+  server.signIn('lin')
+  expect(await readSolution()).toBe(1)
+})

@@ -1,0 +1,51 @@
+import type { Db } from '../db.ts'
+import { ApiError } from '../route.ts'
+import type { Account } from '../seed/accounts.ts'
+import type { Lesson } from '../seed/lessons.ts'
+import { checkStaff } from './bookRoles.ts'
+import { now, toTimeText } from './dates.ts'
+
+/** A lesson of which nobody has heard for so long is over. */
+const SILENCE_MS = 300_000
+
+/** When a lesson ended, by hand or unnoticed. Nothing while it runs. */
+export function getEndTime({ endTime, lastSignTime }: Lesson) {
+  const silentSince = Date.parse(lastSignTime) + SILENCE_MS
+  return endTime ?? (silentSince < Date.now() ? toTimeText(silentSince) : undefined)
+}
+export const isRunning = (lesson: Lesson) => !getEndTime(lesson)
+
+export function findLesson({ lessons }: Db, id: unknown) {
+  const lesson = lessons.find(one => one.id === Number(id))
+  if (!lesson) throw new ApiError(400, '课堂不存在')
+  return lesson
+}
+
+/** Who teaches a lesson, or may teach with its slides. */
+export function findOwnLesson(db: Db, user: Account, id: unknown) {
+  const lesson = findLesson(db, id)
+  checkStaff(db, user, { bookId: lesson.bookId, roomId: lesson.roomIds[0] }, 'UseCourseware')
+  return lesson
+}
+
+/** Keeps a running lesson running. Its students' phones do that too. */
+export function keepRunning(db: Db, user: Account, id: unknown) {
+  const lesson = findLesson(db, id)
+  if (!isRunning(lesson)) throw new ApiError(404, '课堂已结束')
+  if (!lesson.studentIds.includes(user.id)) findOwnLesson(db, user, id)
+  lesson.lastSignTime = now()
+}
+
+/** The newest first. */
+export const listAttended = ({ lessons }: Db, user: Account, semesterId: unknown) =>
+  lessons
+    .filter(lesson => lesson.semesterId === Number(semesterId) && lesson.studentIds.includes(user.id))
+    .sort((a, b) => b.startTime.localeCompare(a.startTime))
+
+export const describeLesson = ({ id, name, coursewareId, bookId, startTime }: Lesson) => ({
+  id,
+  name,
+  coursewareId,
+  bookId,
+  startTime,
+})

@@ -1,0 +1,148 @@
+import type * as activityApi from '../../src/service/api/activities.ts'
+import type { ClassroomActivity } from '../../src/service/api/activityRecords.ts'
+import type * as api from '../../src/service/api/classrooms.ts'
+import type { checkCoursewareStatus } from '../../src/service/api/courseware.ts'
+import {
+  findAnswer,
+  findOpenActivity,
+  getState,
+  listStudentIds,
+  showQuestion,
+  takeAnswer,
+} from '../model/activities.ts'
+import { now } from '../model/dates.ts'
+import {
+  describeLesson,
+  findLesson,
+  findOwnLesson,
+  getEndTime,
+  isRunning,
+  keepRunning,
+  listAttended,
+} from '../model/lessons.ts'
+import { getNickName } from '../model/notes.ts'
+import { ApiError, endpoint, paged, type Call, type Routes } from '../route.ts'
+import type { Activity } from '../seed/activities.ts'
+
+const listOfLesson = ({ db }: Call, lesson: { id: number }) =>
+  db.activities.filter(({ lessonId }) => lessonId === lesson.id)
+const describeItem = ({ id, name, type }: Activity) => ({ id, name, type })
+
+/** An activity as a student's screen gets it. */
+function describeActivity({ db, user }: Call, activity: Activity): ClassroomActivity {
+  const { id, name, option } = activity
+  const vote = option && {
+    questionType: activity.multiple ? '多选题' : '单选题',
+    title: { html: name },
+    options: option.map(({ code, content }) => ({ code, content: { html: String(content) } })),
+  }
+  return {
+    activityId: id,
+    type: activity.type,
+    name,
+    description: activity.description,
+    allowRevision: activity.allowRevision,
+    completionStatus: findAnswer(activity, user.id) ? '已完成' : '未完成',
+    createTime: activity.startTime ?? activity.createTime,
+    endTime: activity.endTime,
+    isEnded: getState(activity) === 'Finished',
+    questionId: activity.questionId ?? id,
+    question: vote ?? showQuestion(db, activity, user),
+    sampleId: activity.sampleId,
+    postId: activity.postId,
+    paperId: activity.paperId ?? undefined,
+  }
+}
+
+export const lessonRoutes: Routes = {
+  'GET /classroom/list': endpoint<typeof api.getClassroomList>(({ db, user, query }) => {
+    const initiator = query.get('Initiator')
+    const items = db.lessons
+      .filter(({ coursewareId }) => coursewareId === Number(query.get('coursewareId')))
+      .map(({ id }) => findOwnLesson(db, user, id))
+      .map(lesson => {
+        const name = getNickName(db, lesson.teacherId)
+        const rooms = db.rooms.filter(({ id }) => lesson.roomIds.includes(id))
+        return {
+          ...describeLesson(lesson),
+          endTime: getEndTime(lesson),
+          trueName: name,
+          nickName: name,
+          roomItems: rooms.map(room => ({ id: room.id, name: room.name })),
+        }
+      })
+    return { items: items.filter(({ trueName }) => !initiator || trueName === initiator) }
+  }),
+  'GET /classroom/listjoined': endpoint<typeof api.getJoinedClassroomList>(({ db, user, query }) => {
+    const lessons = listAttended(db, user, query.get('semesterId')).filter(({ startTime }) =>
+      startTime.startsWith(query.get('time') ?? ''),
+    )
+    return paged(
+      lessons.map(one => ({ ...describeLesson(one), status: isRunning(one) ? 'inProgress' : 'ended' })),
+      query,
+    )
+  }),
+  'GET /classroom/getjoineddays': endpoint<typeof api.getClassroomJoinedDays>(({ db, user, query }) => {
+    const month = `${query.get('year')}-${query.get('month')?.padStart(2, '0')}`
+    const days = listAttended(db, user, query.get('semesterId')).map(one => one.startTime.slice(0, 10))
+    return [...new Set(days)].filter(day => day.startsWith(month))
+  }),
+  'GET /classroom/activeclassroom': endpoint<typeof api.getActiveClassroom>(({ db, user }) => {
+    const lesson = db.lessons.find(one => one.teacherId === user.id && isRunning(one))
+    return lesson ? describeLesson(lesson) : {}
+  }),
+  'POST /classroom/activate': ({ db, user, query }) => keepRunning(db, user, query.get('id')),
+  'POST /classroom/end': ({ db, user, query }) => {
+    const lesson = findOwnLesson(db, user, query.get('id'))
+    lesson.endTime = getEndTime(lesson) ?? now()
+  },
+  'POST /courseware/checkstatus': endpoint<typeof checkCoursewareStatus>(({ db, query }) => {
+    const coursewareId = Number(query.get('id'))
+    const lesson = db.lessons.find(one => one.coursewareId === coursewareId && isRunning(one))
+    return { classroomId: lesson?.id ?? 0 }
+  }),
+
+  'POST /activity/listbyclassroom': endpoint<typeof activityApi.getActivityListByClassroom>(call => {
+    const lesson = findOwnLesson(call.db, call.user, call.query.get('id'))
+    const items = listOfLesson(call, lesson)
+    const count = (type: Activity['type']) => items.filter(one => one.type === type).length
+    const [questionCount, voteCount] = [count('question'), count('vote')]
+    return {
+      startTime: lesson.startTime,
+      endTime: getEndTime(lesson),
+      questionCount,
+      voteCount,
+      taskCount: items.length - questionCount - voteCount,
+      items: items.map(describeItem),
+    }
+  }),
+  'GET /activity/listavailable': endpoint<typeof activityApi.getAvailableActivityList>(call => {
+    const { db, user, query } = call
+    const lesson = findLesson(db, query.get('classroomId'))
+    if (!lesson.studentIds.includes(user.id)) findOwnLesson(db, user, lesson.id)
+    const wanted = query.get('status')
+    const items = listOfLesson(call, lesson).filter(
+      one => wanted === '全部' || wanted === (getState(one) === 'Finished' ? '已结束' : '未结束'),
+    )
+    return { items: items.map(describeItem) }
+  }),
+  'POST /activity/start': endpoint<typeof activityApi.startActivity>(call =>
+    describeActivity(call, findOpenActivity(call.db, call.user, call.query.get('activityId'))),
+  ),
+  'GET /activity/details': endpoint<typeof activityApi.getActivityDetails>(call =>
+    describeActivity(call, findOpenActivity(call.db, call.user, call.query.get('activityId'))),
+  ),
+  'GET /activity/result': endpoint<typeof activityApi.getActivityResultById>(({ db, user, query }) => {
+    const activity = findOpenActivity(db, user, query.get('activityId'))
+    const question = showQuestion(db, activity, user)
+    const rightCodes = question?.options?.flatMap(({ code, isRight }) => (isRight ? code : [])) ?? []
+    const myAnswer = findAnswer(activity, user.id)?.answer ?? ''
+    return { answer: myAnswer, question: { myAnswer, answer: { markdown: rightCodes.join('') } } }
+  }),
+  'POST /activity/submit': endpoint<typeof activityApi.submitActivity>(({ db, user, body }) => {
+    const activity = findOpenActivity(db, user, body.activityId)
+    if (!listStudentIds(db, activity).includes(user.id)) throw new ApiError(400, '仅班级学生可以提交')
+    takeAnswer(activity, user.id, body.answers.map(({ answer }) => answer).join())
+    return { activityId: activity.id }
+  }),
+}

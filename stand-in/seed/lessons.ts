@@ -1,0 +1,87 @@
+import { toTimeText } from '../model/dates.ts'
+import { seedClasses } from './classes.ts'
+
+/** Slides for a lesson about one article. */
+export interface Courseware {
+  id: number
+  bookId: number
+  articleId: number
+  name: string
+  /** Students can see it. */
+  isPublished: boolean
+}
+
+/** A courseware held with one or more classes. */
+export interface Lesson {
+  id: number
+  coursewareId: number
+  bookId: number
+  semesterId: number
+  teacherId: number
+  roomIds: number[]
+  name: string
+  startTime: string
+  /** Once somebody has ended it. */
+  endTime?: string
+  /** The last sign of life from the teacher's phone or the screen in front of the class. */
+  lastSignTime: string
+  /** Who was there. */
+  studentIds: number[]
+}
+
+/** Article | name of the slides. */
+const decks = `
+1221 | 顺序表：一格一格地放
+1222 | 单链表：先连后断
+1231 | 栈：后进先出
+1232 | 队列：先来先服务
+1241 | 二叉树的形状`
+
+/** Courseware | classes | days ago | time of day | minutes. */
+const plan = `
+1 | 201 | 21 | 08:00 | 90
+2 | 201 202 | 14 | 08:00 | 90
+3 | 201 | 7 | 10:10 | 45
+4 | 201 | 2 | 08:00 | 88
+4 | 202 | 1 | 14:00 | 90`
+
+const DAY = 86_400_000
+
+export function seedLessons() {
+  const coursewares = decks
+    .trim()
+    .split('\n')
+    .map((line, index): Courseware => {
+      const [articleId, name] = line.split('|').map(part => part.trim()) as [string, string]
+      return { id: index + 1, bookId: 12, articleId: Number(articleId), name, isPublished: index < 4 }
+    })
+  const { rooms } = seedClasses()
+  const lessons = plan
+    .trim()
+    .split('\n')
+    .map((line, index): Lesson => {
+      type Line = [string, string, string, string, string]
+      const [deck, classes, daysAgo, time, minutes] = line.split('|').map(part => part.trim()) as Line
+      const courseware = coursewares[Number(deck) - 1]!
+      const startTime = `${toTimeText(Date.now() - Number(daysAgo) * DAY).slice(0, 10)}T${time}:00`
+      const endTime = toTimeText(Date.parse(startTime) + Number(minutes) * 60_000)
+      const roomIds = classes.split(' ').map(Number)
+      return {
+        id: index + 1,
+        coursewareId: courseware.id,
+        bookId: 12,
+        semesterId: 51,
+        teacherId: 7,
+        roomIds,
+        name: courseware.name,
+        startTime,
+        endTime,
+        lastSignTime: endTime,
+        studentIds: rooms
+          .filter(({ id }) => roomIds.includes(id))
+          .flatMap(({ studentIds }) => studentIds)
+          .filter(id => (id + index) % 7), // somebody is always ill
+      }
+    })
+  return { coursewares, lessons }
+}
