@@ -77,6 +77,26 @@ test('a year and month are looked up without changing the value, and one beyond 
   expect(values).toEqual(['2023/12/31'])
 })
 
+test.each([{ popoverHMS: true }, {}])(
+  'a time belongs to the chosen day, whatever month is on show (%o)',
+  async props => {
+    const { picker, values, press } = openPicker({
+      useHMS: 'second',
+      datetime: '2024/01/31 10:00:00',
+      ...props,
+    })
+    await press('.x-span button', '01')
+    await press('.x-month .x-show button', '2月')
+    await picker.get('.x-minute > button').trigger('click')
+    await press('.x-show-time button', '08')
+    if (!props.popoverHMS) await press('.x-time-confirm button', 'ok')
+    expect(values).toEqual(['2024/01/31 08:00:00'])
+    expect(picker.get('.x-span span').text()).toBe('2024 - 02')
+    await press('.x-current', '14')
+    expect(values.at(-1)).toBe('2024/02/14 08:00:00')
+  },
+)
+
 test('arrows that would lead past a limit are hidden on demand', async () => {
   const { picker, press } = openPicker({
     datetime: '2024/05/20',
