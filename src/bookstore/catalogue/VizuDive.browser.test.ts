@@ -4,6 +4,8 @@ import { page } from 'vitest/browser'
 import { h, KeepAlive, type Component } from 'vue'
 import { createRouter, createWebHashHistory, RouterView } from 'vue-router'
 import { hold, onServer } from '../../../tests/setup/onServer'
+import { settings } from '@/service/settings'
+import { useGlobalStore } from '@/service/state/globalStore'
 import VizuDive from './VizuDive.vue'
 
 const shortScreen = { render: () => '教材详情' }
@@ -87,6 +89,33 @@ test('who comes back from a book finds the list as it was; while hidden it loads
   await expect.poll(() => window.scrollY).toBe(place)
   expect(names()).toEqual(shown)
   expect(countRequests()).toBe(requests)
+})
+
+test('a college chosen elsewhere has its list once that is opened: from the top, and later where it was', async () => {
+  settings.platformDomain = new URL(await onServer(server => server.origin)).host
+  const store = useGlobalStore()
+  const countCalls = () =>
+    performance.getEntriesByType('resource').filter(({ name }) => /majors|listOfSchool/.test(name)).length
+  const router = await open()
+  await expect.poll(names).toHaveLength(15)
+  await router.push('/Index')
+  store.setTenantItem({ identifier: 'tech', name: '滨海理工学院' })
+  store.setTenantInfo({ id: 102 })
+  document.body.style.height = '5000px'
+  window.scrollTo(0, 900)
+  await new Promise(requestAnimationFrame)
+  expect(countCalls()).toBe(0)
+
+  await router.push('/vizudive')
+  await expect.poll(names).toHaveLength(6)
+  expect(window.scrollY).toBe(0)
+  window.scrollTo(0, 300)
+  await router.push('/Index')
+  window.scrollTo(0, 900)
+  router.back()
+  await expect.poll(() => window.scrollY).toBe(300)
+  document.body.style.height = ''
+  store.setTenantItem({})
 })
 
 test('the list shows the order chosen last, also when the answer for another one comes later', async () => {

@@ -1,4 +1,4 @@
-import { onActivated, watch } from 'vue'
+import { onActivated, onMounted, watch } from 'vue'
 import { onBeforeRouteLeave, useRoute } from 'vue-router'
 import { queryText } from '@/service/web/queryText'
 
@@ -27,5 +27,7 @@ export function useKeptList(query: { keyword: string }, books: { reset: () => vo
   onBeforeRouteLeave(() => {
     place = { left: window.scrollX, top: window.scrollY }
   })
-  onActivated(() => window.scrollTo(place))
+  const showPlace = () => window.scrollTo(place)
+  onMounted(showPlace) // a list that takes another one's place in the page isn't activated
+  onActivated(showPlace)
 }
