@@ -94,6 +94,34 @@ test('a publisher’s page counts its books by level and narrows them by subject
   await expect.poll(list).toBe('共13本数字教材') // the layer stays chosen, but limits nothing
 })
 
+test('who comes back to the colleges or to a publisher finds what they had chosen', async () => {
+  const pressed = () =>
+    Array.from(document.querySelectorAll('[aria-pressed=true]'), one => one.textContent.trim())
+  const comeBack = async () => {
+    await router.push('/vizuDive/details/12')
+    await expect.poll(pressed).toEqual([])
+    router.back()
+  }
+  await open('/organization')
+  await page.getByRole('tab', { name: '高职' }).click()
+  await userEvent.type(page.getByPlaceholder('搜索院校名称'), '职业{Enter}')
+  await button('教材数量').click()
+  await button('教材数量').click()
+  await expect.poll(() => requests().at(-1)?.get('sortOrder')).toBe('asc')
+  const asked = String(requests().at(-1))
+  performance.clearResourceTimings()
+  await comeBack()
+  await expect.poll(() => requests().map(String)).toEqual([asked])
+  await expect.element(page.getByRole('tab', { name: '高职' })).toHaveAttribute('aria-selected', 'true')
+  await expect.element(page.getByPlaceholder('搜索院校名称')).toHaveValue('职业')
+
+  await router.push('/press/3')
+  for (const name of ['高职', '装备制造', '最热']) await button(name).click()
+  await comeBack()
+  await expect.poll(pressed).toEqual(['高职', '装备制造', '最热'])
+  await expect.element(page.getByText('共7本数字教材')).toBeInTheDocument()
+})
+
 test('choosing a college leads to its store, choosing it again back to the main site', async () => {
   settings.platformDomain = new URL(await onServer(server => server.origin)).host
   const store = useGlobalStore()
