@@ -41,13 +41,11 @@ function markLongArticle() {
     const [startMeta, endMeta] = [2, 14].map(textOffset => ({ ...pieces[0]!.meta, textOffset }))
     const words = text.slice(2, 14)
     platform.db.notes.push({
-      ...{
-        id: 10_000 + n,
-        userId: 5,
-        articleId: LONG_ARTICLE,
-        createTime: '2026-12-01 08:00',
-        isLocked: false,
-      },
+      id: 10_000 + n,
+      userId: 5,
+      articleId: LONG_ARTICLE,
+      createTime: '2026-12-01 08:00',
+      isLocked: false,
       text: words,
       body: '',
       images: [],

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter, type Router } from 'vue-router'
 import type { HighlightSource, NoteRecord } from '@/service/api/articles'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
@@ -107,14 +107,20 @@ test('a changed note keeps its pictures, its look and who may see it', async () 
   }, settings.cdnOrigin)
   store.setMineHighlights([note])
   openEditor(note)
-  await expect.poll(() => document.querySelectorAll('.picture-row img')).toHaveLength(2)
+  await expect.poll(() => document.querySelectorAll('.image-uploader img')).toHaveLength(2)
+  const picture = new File(['…'], '新图.png', { type: 'image/png' })
+  await userEvent.upload(page.getByLabelText('上传图片'), picture)
   await field.fill('改过的笔记')
   await button('修改笔记').click()
   const changed = { body: '改过的笔记', isPublic: false, color: 'pink-color-highlight' }
   await expect.poll(() => store.mineHighlights).toMatchObject([changed])
   expect(await readNote(note.id)).toMatchObject({
     ...changed,
-    images: ['2026/10/a-long-key-of-the-object-store.png', 'video/stack.jpg'],
+    images: [
+      '2026/10/a-long-key-of-the-object-store.png',
+      'video/stack.jpg',
+      expect.stringMatching(/^uploads\/\w+\.png$/),
+    ],
   })
   expect(store.isHighlighter).toBeNull()
 })

@@ -24,7 +24,7 @@ const notes = `
 1212 | 5 | 只保留增长最快的一项并去掉系数 | =yellow bg
 1222 | 5 | 先连后断 | 写链表插入时心里默念：先连后断，先连后断。
 1222 | 5 | 要先记住它后面是谁，再改它的指针 | =blue wavy
-1231 | 5 | 最后入栈的元素总是最先出栈 | 像叠盘子：最后放上去的，最先拿走。考试常考“不可能的出栈次序”。
+1231 | 5 | 最后入栈的元素总是最先出栈 | 图video/stack.jpg,video/partition.jpg 像叠盘子：最后放上去的，最先拿走。考试常考“不可能的出栈次序”。
 1231 | 5 | 栈是只允许在一端进行插入和删除的线性表。 | =yellow bg
 1231 | 5 | 只要知道入栈的先后，就能推断出栈时会发生什么 | =pink solid
 1231 | 5 | 三个元素共有6种排列，其中只有一种不可能出现。 | 私 C、A、B 这一种。可以用“后面出栈的次序一定相反”来检查。
@@ -50,7 +50,7 @@ const notes = `
 function makeNote(line: string, index: number): Note {
   const [articleId, userId, words, note] = line.split(' | ') as [string, string, string, string]
   const [, color = '', lineType = ''] = /^=(\w+) (\w+)$/.exec(note) ?? []
-  const [, kind, body] = /^(?:(私|禁用) )?(.*)$/.exec(note)!
+  const [, kind, images, body] = /^(?:(私|禁用) )?(?:图(\S+) )?(.*)$/.exec(note)!
   const isPublic = !color && kind !== '私'
   const ownRooms = Number(userId) === 7 ? [201, 202] : [Number(userId) > 30 ? 202 : 201]
   return {
@@ -60,7 +60,7 @@ function makeNote(line: string, index: number): Note {
     isPublic,
     isLocked: kind === '禁用',
     body: color ? '' : body!,
-    images: [],
+    images: images?.split(',') ?? [],
     color: color && `${color}-color-highlight`,
     lineType: lineType && `${lineType}-line-highlight`,
     roomIds: isPublic ? ownRooms : [],
@@ -71,11 +71,9 @@ function makeNote(line: string, index: number): Note {
 const errata: (Pick<Errata, 'body' | 'errataType' | 'errataStatus'> & { at: [number, string] })[] = [
   {
     at: [1231, '三个元素共有6种排列'],
-    ...{
-      errataType: '内容错误',
-      errataStatus: '待处理',
-      body: '建议补充说明这里不考虑中途有元素不入栈的情况。',
-    },
+    errataType: '内容错误',
+    errataStatus: '待处理',
+    body: '建议补充说明这里不考虑中途有元素不入栈的情况。',
   },
   {
     at: [1221, '边界写错一个等号'],

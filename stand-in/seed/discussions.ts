@@ -71,11 +71,9 @@ export const seedDiscussions = () => ({
         body: body!,
         files: [],
         createTime: hoursAgo(120 - 5 * index),
-        ...{
-          isPrimary: !body!.startsWith('@') && postId < 3,
-          isTop: kind === '置顶',
-          isLocked: kind === '禁用',
-        },
+        isPrimary: !body!.startsWith('@') && postId < 3,
+        isTop: kind === '置顶',
+        isLocked: kind === '禁用',
         roomId: userId > 30 ? 202 : 201,
       }
     }),
