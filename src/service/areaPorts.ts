@@ -1,3 +1,4 @@
+import type { Component } from 'vue'
 import type { TextPart } from './book/textPart'
 
 export type LoginTab = 'mobileForm' | 'accountForm'
@@ -16,6 +17,13 @@ interface OpenLogin {
   onCancel(handler: () => void): unknown
 }
 
+/** What shows a task, its answers or its grading. The first seven open by themselves for the task that fits them. */
+export type TaskDialogName =
+  | ('ReaderPaperDialog' | 'ReaderExamDialog' | 'ReaderFileDialog' | 'ReaderRecommendDialog')
+  | ('DiscussDialog' | 'ArtifactDialog' | 'H5CodeDialog')
+  | ('Correction' | 'AnswerCard')
+export type TaskDialogs = Partial<Record<TaskDialogName, () => Promise<{ default: Component }>>>
+
 /**
  * What shared code calls in the areas. Each area hands its own in at start-up; until then nothing happens.
  * Areas import `service/`, never the other way round.
@@ -28,5 +36,7 @@ export const areaPorts = {
   stopAudio: () => {},
   /** What stands in the text of articles, in the order in which it acts. */
   textParts: [] as TextPart[],
+  /** Those that are missing say that they aren't built yet. */
+  taskDialogs: {} as TaskDialogs,
   openLoginDialog: (() => ({ onCancel: () => {} })) as (options?: LoginOptions) => OpenLogin,
 }

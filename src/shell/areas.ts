@@ -28,3 +28,6 @@ export const overlays: Component[] = [TaskDialog]
 
 /** What stands in the text of articles without being their text. Each finds there what those before it have written. */
 areaPorts.textParts = [textCards]
+
+/** What shows tasks, by name. Each area exports its own from its `taskDialogs.ts`, as it does with its screens. */
+areaPorts.taskDialogs = {}

@@ -1,8 +1,9 @@
 import { mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import type { TaskDetails } from '@/service/api/taskRecords'
+import { areaPorts } from '@/service/areaPorts'
 import { bus } from '@/service/state/bus'
 import TaskDialog from './TaskDialog.vue'
 import { useTaskDialog } from './useTaskDialog'
@@ -40,6 +41,22 @@ test('the opener’s own record learns that its task is done', async () => {
   expect(record).toMatchObject({ taskStatus: '待重做' })
   bus.emit('taskCompletedEvent', { taskId: '5', completed: true }) // it makes up for that one
   expect(record).toMatchObject({ isCompleted: true, taskStatus: null })
+})
+
+test('a dialog whose code is missing says so, and the next tap opens it', async () => {
+  const Paper = ({ taskDetails }: { taskDetails: TaskDetails }) => `正在做${taskDetails.name}`
+  Paper.props = ['taskDetails']
+  const load = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('offline'))
+    .mockResolvedValue({ __esModule: true, default: Paper })
+  areaPorts.taskDialogs = { ReaderPaperDialog: load }
+  onTestFinished(() => void (areaPorts.taskDialogs = {}))
+  openTaskDialog(homework)
+  await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
+  expect(isTaskOpen.value).toBe(false)
+  openTaskDialog(homework)
+  await expect.element(page.getByText('正在做2.1课后练习')).toBeVisible()
 })
 
 test('a task that is left behind never comes up by itself again', async () => {

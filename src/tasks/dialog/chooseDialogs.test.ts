@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { TaskDetails } from '@/service/api/taskRecords'
-import { chooseDialogs, type TaskDialogName } from './chooseDialogs'
+import type { TaskDialogName } from '@/service/areaPorts'
+import { chooseDialogs } from './chooseDialogs'
 
 const paper = { attributes: { type: 'paper' } } as const
 const groupWork = { taskType: 'work', isTask: true, teachingActivityId: 3, groupId: 0 } as const

@@ -1,8 +1,5 @@
 import type { TaskDetails } from '@/service/api/taskRecords'
-
-export type TaskDialogName =
-  | ('ReaderPaperDialog' | 'ReaderExamDialog' | 'ReaderFileDialog' | 'ReaderRecommendDialog')
-  | ('DiscussDialog' | 'ArtifactDialog' | 'H5CodeDialog')
+import type { TaskDialogName } from '@/service/areaPorts'
 
 interface Situation {
   task: TaskDetails
