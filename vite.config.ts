@@ -68,7 +68,12 @@ export default defineConfig({
   build: {
     target: ['chrome87', 'safari14'],
     rolldownOptions: {
-      input: { desktop: at('./index.html'), mobile: at('./m/index.html') },
+      input: {
+        desktop: at('./index.html'),
+        mobile: at('./m/index.html'),
+        upload: at('./editor/plugins/ebookfileupload/index.html'),
+        formula: at('./editor/plugins/ebookformula/index.html'),
+      },
     },
   },
 })

@@ -14,6 +14,7 @@ await copy('hugerte', 'editor/hugerte', [
   ...plugins.map(name => `plugins/${name}/plugin.min.js`),
 ])
 await copy('mathjax', 'libs/mathjax', ['tex-mml-chtml.js', 'input/tex/extensions', 'ui/safe.js', 'LICENSE'])
+await copy('mathlive', 'libs/mathlive', ['fonts'])
 await copy('@mathjax/mathjax-newcm-font', 'libs/font/newcm', ['chtml', 'chtml.js'])
 await copy('@mathjax/mathjax-mhchem-font-extension', 'libs/font/mhchem', ['chtml', 'chtml.js'])
 

@@ -19,6 +19,8 @@ export const settings = {
   cdnOrigin: pageOrigin,
   fileServerOrigin: pageOrigin,
   encyclopediaOrigin: pageOrigin,
+  /** Draws the formulas that are inserted as pictures. */
+  latexImageOrigin: pageOrigin,
 
   captchaScript: '/libs/captcha.js',
   captchaAppId: 'local',

@@ -1,4 +1,3 @@
-import { platformFlags } from '../native/platformFlags'
 import { getExtension } from './uploadedFile'
 
 const MB = 1024 * 1024
@@ -12,6 +11,10 @@ const ANSWERS = `webp svg gif png jpg jpeg bmp wmf emf zip rar 7z mp4 mp3 mov ${
 
 const VIDEOS = ['mp4', 'mov']
 const PICTURES = ['jpg', 'jpeg', 'gif', 'png', 'webp']
+const EDITOR_VIDEOS = [...VIDEOS, ...'avi mkv flv wmv webm m4v mpg mpeg 3gp rm rmvb'.split(' ')]
+const EDITOR_PICTURES = [...PICTURES, 'bmp', 'svg', 'wmf', 'emf']
+
+const LIMITS = { video: GB, picture: 5 * MB, other: 50 * MB }
 
 export interface UploadRules {
   /** Endings that may be sent; none allows all. */
@@ -19,7 +22,7 @@ export interface UploadRules {
   videos: string[]
   pictures: string[]
   /** In bytes, by kind. */
-  limits: { video: number; picture: number; other: number }
+  limits: typeof LIMITS
   /** A file of exactly the limit passes. */
   isLimitAllowed: boolean
 }
@@ -31,28 +34,33 @@ export const UPLOAD_RULES = {
     endings: ANSWERS,
     videos: VIDEOS,
     pictures: PICTURES,
-    limits: { video: GB, picture: 5 * MB, other: 50 * MB },
+    limits: LIMITS,
     isLimitAllowed: false,
   },
   /** A group's answer. */
   appendix: {
     videos: ['mp4'],
     pictures: ['jpg', 'png'],
-    limits: { video: GB, picture: 5 * MB, other: 50 * MB },
+    limits: LIMITS,
     isLimitAllowed: true,
   },
   /** Files attached to a text in the editor. */
   editor: {
     endings: [...ANSWERS, 'csv', 'flv', 'dj'],
-    videos: 'mp4 avi mov mkv flv wmv webm m4v mpg mpeg 3gp rm rmvb'.split(' '),
-    pictures: [...PICTURES, 'bmp', 'svg', 'wmf', 'emf'],
-    limits: { video: GB, picture: 5 * MB, other: 50 * MB },
+    videos: EDITOR_VIDEOS,
+    pictures: EDITOR_PICTURES,
+    limits: LIMITS,
     isLimitAllowed: false,
   },
+  /** The same, chosen on the page that uploads for an editor in a frame. */
+  editorPage: {
+    endings: [...ANSWERS, 'csv', 'flv', 'dj'].filter(ending => ending !== 'mov'),
+    videos: EDITOR_VIDEOS,
+    pictures: EDITOR_PICTURES,
+    limits: LIMITS,
+    isLimitAllowed: true,
+  },
 } satisfies Record<string, UploadRules>
-
-/** The iOS app shrinks videos first: what is larger than that doesn't fit through. */
-const IOS_VIDEO_LIMIT = 460 * MB
 
 export type FileKind = keyof UploadRules['limits']
 
@@ -66,8 +74,7 @@ export function findFileKind(fileName: string, { videos, pictures }: UploadRules
 /** Whether a file is larger than its place takes; with the kind whose limit it breaks. */
 export function findTooLarge({ name, size }: Pick<File, 'name' | 'size'>, rules: UploadRules) {
   const kind = findFileKind(name, rules)
-  const isIosVideo = kind === 'video' && platformFlags.isIosNative && rules === UPLOAD_RULES.answer
-  const limit = isIosVideo ? IOS_VIDEO_LIMIT : rules.limits[kind]
+  const limit = rules.limits[kind]
   return size > limit || (size === limit && !rules.isLimitAllowed) ? kind : undefined
 }
 

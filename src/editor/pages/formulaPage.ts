@@ -1,0 +1,58 @@
+import { MathfieldElement } from 'mathlive'
+import { settings } from '@/service/settings'
+import { buildFormulaAddress, buildFormulaImage, readFormula } from './formulaImage'
+import { tellOpener } from './opener'
+import './page.css'
+
+const PREVIEW_MS = 200
+
+const find = <Element extends HTMLElement>(selector: string) => document.querySelector<Element>(selector)!
+const text = find<HTMLTextAreaElement>('textarea')
+const inline = find<HTMLInputElement>('#inline')
+const preview = find<HTMLImageElement>('#preview')
+
+MathfieldElement.fontsDirectory = `${settings.cdnOrigin}/libs/mathlive/fonts`
+MathfieldElement.soundsDirectory = null
+const field = new MathfieldElement()
+field.mathVirtualKeyboardPolicy = innerWidth < 768 ? 'auto' : 'manual'
+field.style.fontSize = innerWidth < 768 ? '18px' : '24px'
+find('#field').append(field)
+
+function showPreview() {
+  const latex = text.value.trim()
+  preview.hidden = !latex
+  if (latex)
+    preview.src = buildFormulaAddress(
+      settings.latexImageOrigin,
+      `${inline.checked ? '\\inline ' : ''}${latex}`,
+    )
+}
+
+/** Puts a formula into the text from which the page was opened. */
+function insert(latex: string) {
+  if (!latex.trim()) return alert('请输入公式')
+  tellOpener({ dialogAction: 'insertContent', content: buildFormulaImage(settings.latexImageOrigin, latex) })
+  tellOpener({ dialogAction: 'close' })
+}
+
+let timer: ReturnType<typeof setTimeout>
+text.oninput = () => {
+  clearTimeout(timer)
+  timer = setTimeout(showPreview, PREVIEW_MS)
+}
+inline.onchange = showPreview
+find('#copy').onclick = () => {
+  const latex = field.getValue('latex')
+  if (!latex) return
+  text.value = latex
+  showPreview()
+}
+find('#insert-drawn').onclick = () => insert(field.getValue('latex'))
+find('#insert-text').onclick = () => insert(text.value)
+find('#cancel').onclick = () => tellOpener({ dialogAction: 'close' })
+
+const formula = readFormula(location.search)
+field.setValue(formula, { silenceNotifications: true })
+text.value = formula
+showPreview()
+field.focus()
