@@ -74,7 +74,9 @@ export const registerOrSignIn = (body: {
 
 /** "none" stands for a number without account. */
 export const getUserTypeByPhone = ({ number }: { number: string }) =>
-  requestAPI.post<{ userType: 'none' | 'student' | 'teacher' }>(`/account/getusertype?phoneNumber=${number}`)
+  requestAPI.post<{ userType: 'none' | 'student' | 'teacher' }>(
+    `/account/getusertype?phoneNumber=${encodeURIComponent(number)}`,
+  )
 
 /** Sent only when the answer's `status` says so. */
 export const sendMobileCode = (body: SmsCodeRequest) =>
@@ -82,7 +84,7 @@ export const sendMobileCode = (body: SmsCodeRequest) =>
 
 /** Checks the SMS code sent to the old number before a phone change. */
 export const verifyOldPhoneCode = (mobileCode: string) =>
-  requestAPI.post(`/account/verifyOldPhoneCode?mobileCode=${mobileCode}`)
+  requestAPI.post(`/account/verifyOldPhoneCode?mobileCode=${encodeURIComponent(mobileCode)}`)
 
 /** Checks the token issued by the old-number check. */
 export const checkVerifyToken = (query: Fields) => requestAPI.get('/account/checkVerifyToken', query)

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import type { ApiResponse } from '../http/apiTypes'
 import { apiClient } from '../http/requestAPI'
+import { verifyOldPhoneCode } from './account'
+import { getTeacherExclusiveLinkInfo } from './applications'
 import { getArticleDetails } from './articles'
 import { searchBook } from './books'
 import { getCoursewareImageList, getCoursewarePreviewFile, getCoursewareThumbnails } from './courseware'
@@ -18,6 +20,8 @@ test.each<[address: string, call: () => Promise<ApiResponse>, body?: string]>([
   ['/article/details?id=5', () => getArticleDetails({ id: 5 })],
   ['/article/details?id=5&roomId=null', () => getArticleDetails({ id: 5, roomId: null })],
   ['/book/search?articleId=5&keyword=C%23%20%26', () => searchBook({ articleId: 5, keyword: 'C# &' })],
+  ['/account/verifyOldPhoneCode?mobileCode=1%262', () => verifyOldPhoneCode('1&2')],
+  ['/teacher/exclusivelinkinfo/..%2F7%3Fa', () => getTeacherExclusiveLinkInfo('../7?a')],
   ['/courseware/imagelist?coursewareId=5&convert=false', () => getCoursewareImageList(5)],
   ['/courseware/previewfile/5', () => getCoursewarePreviewFile({ id: 5 })],
   ['/courseware/previewfile/5?classroomId=6', () => getCoursewarePreviewFile({ id: 5, classroomId: 6 })],

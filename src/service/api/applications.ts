@@ -11,8 +11,10 @@ export const applyTeacherBook = (body: Fields) => requestAPI.post('/teacher/appl
 /** Certifies a teacher through an exclusive link. */
 export const authTeacherExclusiveLink = (body: Fields) => requestAPI.post('/teacher/exclusivelinkauth', body)
 
-export const getTeacherExclusiveLinkInfo = (id: Id) => requestAPI.get(`/teacher/exclusivelinkinfo/${id}`)
+export const getTeacherExclusiveLinkInfo = (code: string) =>
+  requestAPI.get(`/teacher/exclusivelinkinfo/${encodeURIComponent(code)}`)
 
-export const getTeacherBookInviteInfo = (id: Id) => requestAPI.get(`/teacher/bookinviteinfo/${id}`)
+export const getTeacherBookInviteInfo = (code: string) =>
+  requestAPI.get(`/teacher/bookinviteinfo/${encodeURIComponent(code)}`)
 
 export const applyTeacherBookInvite = (body: Fields) => requestAPI.post('/teacher/bookinviteapply', body)

@@ -60,6 +60,6 @@ export const getCustomerServicePage = () => requestAPI.get('/page/customerservic
 
 /** A configured page by name ("protocol-agreement", "protocol-privacy" and others) as HTML. */
 export const getPageConfig = (name: string) =>
-  requestAPI.get<{ content?: string }>(`/page/config?name=${name}`)
+  requestAPI.get<{ content?: string }>(`/page/config?name=${encodeURIComponent(name)}`)
 
 export const createFeedback = (body: Fields) => requestAPI.post('/feedback/create', body)

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import { settings } from '../settings'
 import { isPlatformUrl, isSafeToOpen, isSameSiteUrl, isWebUrl } from './addresses'
+import { getTenantSubdomain } from './getTenantSubdomain'
 
 beforeAll(() => {
   Object.assign(settings, {
@@ -40,4 +41,16 @@ test('addresses without a host belong to this application', () => {
     false,
     false,
   ])
+})
+
+test('only a label before the domain of the platform names a college', () => {
+  const hosts = [
+    'art.books.test',
+    'www.books.test',
+    'books.test',
+    'a.art.books.test',
+    'art.evil.test',
+    'localhost:3100',
+  ]
+  expect(hosts.map(host => getTenantSubdomain({ host }))).toEqual(['art', '', '', '', '', ''])
 })

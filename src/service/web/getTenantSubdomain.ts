@@ -1,8 +1,8 @@
 import { settings } from '../settings'
 
-/** The first label of a tenant site's host name; "" on the main site. */
-export function getTenantSubdomain() {
-  const { origin, hostname } = location
-  const isHostOfTenant = hostname.includes('.') && !/^[\d.]+$/.test(hostname) // "localhost" and IP addresses aren't
-  return isHostOfTenant && origin !== settings.mainSiteOrigin ? hostname.split('.')[0]! : ''
+/** The college whose site a host is: one label before the platform's domain. "" on the main site and elsewhere. */
+export function getTenantSubdomain({ host }: Pick<Location, 'host'> = location) {
+  const label = host.split('.')[0]!
+  const isMainSite = settings.mainSiteOrigin.endsWith(`//${host}`)
+  return host === `${label}.${settings.platformDomain}` && !isMainSite ? label : ''
 }
