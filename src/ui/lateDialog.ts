@@ -8,5 +8,5 @@ import { lazyDialog } from './lazyDialog'
 // @ts-expect-error -- the kit has no types for its single files
 const loadDialog = () => import('quasar/src/plugins/dialog/component/DialogPluginComponent.js')
 
-afterFirstScreen(loadDialog)
+afterFirstScreen(() => loadDialog().catch(() => {})) // a dialog that is opened tries again
 export default lazyDialog(loadDialog)

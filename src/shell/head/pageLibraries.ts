@@ -1,5 +1,4 @@
 import { settings } from '@/service/settings'
-import { afterFirstScreen } from '@/service/timing/afterFirstScreen'
 import { loadScriptOnce } from '@/service/web/loadScriptOnce'
 import { loadEditorLibrary } from './loadEditorLibrary'
 import { buildTypesetterSettings, typesetterScript } from '@/ui/typesetterSettings'
@@ -48,13 +47,12 @@ async function loadTypesetter() {
   await (fonts ??= loadTypesetterFonts())
 }
 
+// Neither comes with the page: most visits only look around or read.
 Object.assign(window, {
   MathJax: buildTypesetterSettings(),
   editorLoader: { isReady: loadEditorLibrary },
   typesetterLoader: { isReady: loadTypesetter },
 })
-// Most visits read and few write: the editor's library waits for the first editor, at a quarter of a second's work.
-afterFirstScreen(() => loadTypesetter().catch(() => {})) // an article tries again
 
 if (settings.statisticsKey)
   loadScriptOnce(`${settings.statisticsScript}?${settings.statisticsKey}`).catch(() => {})

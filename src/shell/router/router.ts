@@ -2,6 +2,7 @@ import { createRouter, createWebHashHistory } from 'vue-router'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { fromMessagesGuard } from './guards'
 import { onMissingScreen } from './onMissingScreen'
+import { preloadTypesetter } from './preloadTypesetter'
 import { returnToPlace } from './returnToPlace'
 import { routes } from './routes'
 
@@ -22,3 +23,4 @@ export const router = createRouter({
 router.beforeEach(closeTopmost)
 router.beforeEach(fromMessagesGuard)
 router.onError(onMissingScreen)
+preloadTypesetter(router)
