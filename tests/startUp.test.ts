@@ -200,15 +200,22 @@ test('the editor falls back to its build for old web views, and says when neithe
   expect(await load('**/hugerte*.js')).toEqual({ isReady: false, editorLoadError: true })
 })
 
-test('crash reports tell what happened, but no token', async () => {
+test('crash reports, measurements and recordings tell what happened, but no token', async () => {
   server.db.settings = { crashReportsOfWeb: `${server.origin.replace('//', '//key@')}/1` }
-  const page = await visit('/m/index.html#/about?token=secret')
+  const page = await visit('/m/index.html?code=secret#/about?token=secret', phone, newPage =>
+    newPage.addInitScript(() => {
+      Math.random = () => 0 // every visit is measured and recorded
+      Reflect.deleteProperty(window, 'CompressionStream') // recordings come as text
+    }),
+  )
   await page.waitForLoadState('networkidle')
   await page.evaluate(() =>
     setTimeout(() => {
-      throw new Error('broken at /auth?token=secret')
+      throw new Error('broken at /auth?returnUrl=%2F%3Ftoken%3Dsecret')
     }),
   )
-  await expect.poll(() => server.db.crashReports.join()).toContain('broken at /auth?token=…')
-  expect(server.db.crashReports.join()).not.toContain('secret')
+  const tells = (part: string) => server.db.crashReports.join().includes(part) // recordings are too long to print
+  for (const part of ['returnUrl=%2F%3Ftoken%3D…', '"type":"span"', '"type":"replay_recording"'])
+    await expect.poll(() => tells(part), { timeout: 20_000, message: part }).toBe(true)
+  expect(tells('secret')).toBe(false)
 })

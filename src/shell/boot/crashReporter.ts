@@ -13,6 +13,7 @@ const ignoreErrors = [
   'refresh token error',
   /^ResizeObserver loop/,
   /^Script error\.?$/,
+  /dynamically imported module|importing a module script|unable to preload/i,
   // of browser extensions, toolbars and scripts that others put into pages
   'top.GLOBALS',
   'originalCreateNotification',
@@ -37,15 +38,17 @@ export async function startCrashReporter(app: App, router: Router) {
   if (!dsn) return
   if (document.readyState !== 'complete')
     await new Promise(resolve => addEventListener('load', resolve, { once: true })) // the first screen goes first
-  const { browserTracingIntegration, init, replayIntegration } = await import('@sentry/vue')
+  const { browserTracingIntegration, init, makeFetchTransport, replayIntegration } =
+    await import('@sentry/vue')
   const ownSites = [/^https:\/\/localhost/, settings.mainSiteOrigin, settings.platformDomain]
   init({
     app,
     dsn,
     release: RELEASE,
+    transport: options => withoutSecrets(makeFetchTransport(options)),
     integrations: [
       browserTracingIntegration({ router }),
-      replayIntegration({ beforeAddRecordingEvent: withoutSecrets }),
+      replayIntegration({ useCompression: false }), // that would hide secrets from the transport, which compresses too
     ],
     tracePropagationTargets: ownSites,
     tracesSampleRate: 0.25,
@@ -55,7 +58,5 @@ export async function startCrashReporter(app: App, router: Router) {
     denyUrls,
     allowUrls: ownSites,
     attachProps: false, // components are handed tokens too
-    beforeSend: withoutSecrets,
-    beforeSendTransaction: withoutSecrets,
   })
 }

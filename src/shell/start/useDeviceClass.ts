@@ -6,8 +6,11 @@ import { useDomListener } from '@/ui/useDomListener'
 export function useDeviceClass() {
   const store = useGlobalStore()
 
+  /** As style sheets measure it: with the scrollbar. */
+  const isWide = matchMedia('(min-width: 1201px)')
+
   function applyDeviceClass() {
-    store.setDevice(document.body.clientWidth < 1201 ? 'ipad' : 'pc')
+    store.setDevice(isWide.matches ? 'pc' : 'ipad')
     if (store.bodyHidden) store.setBodyHidden(false)
   }
   applyDeviceClass() // the first screen needs it already
