@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Fields } from '../http/apiTypes'
 
 export const getTeacherAuthStatus = () => requestAPI.get('/teacher/authstatus')
 
