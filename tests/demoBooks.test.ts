@@ -48,7 +48,10 @@ test('a book opens in the class of its reader, and in a class of its own for who
   server.signIn('lin')
   expect(await open(12)).toMatchObject({ teacherId: 7, roomId: 201, teacherRooms: [] })
   server.signIn('wang')
-  expect(await open(12)).toMatchObject({ teacherId: 7, teacherRooms: [{ id: 201 }, { id: 202 }] })
+  expect(await open(12)).toMatchObject({
+    teacherId: 7,
+    teacherRooms: [{ id: 201 }, { id: 202 }, { id: 200 }],
+  })
 
   expect(await fetchJson<BookDetailRecord>('/book/details?id=13')).toMatchObject({ demoRoleType: 'teacher' })
   await fetchJson('/user/ensuresuperrolerecord?bookId=13', 'POST')

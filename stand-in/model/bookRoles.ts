@@ -4,18 +4,30 @@ import { describeRoom, findSemester, isRoomEnded } from './classes.ts'
 import type { Db } from '../db.ts'
 import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
+import type { Semester } from '../seed/classes.ts'
+
+/** The latest first. */
+const listSemesters = (db: Db, bookId: number) =>
+  db.semesters
+    .filter(semester => semester.bookId === bookId)
+    .sort((a, b) => b.endTime.localeCompare(a.endTime))
+
+const assists = (db: Db, semester: Semester, user?: Account) =>
+  db.teamMembers.some(({ semesterId, userId }) => semesterId === semester.id && userId === user?.id)
+
+/** The classes of a book that somebody teaches or assists with, of all terms. */
+export const listTaughtRooms = (db: Db, bookId: number, user?: Account) =>
+  listSemesters(db, bookId)
+    .filter(semester => semester.teacherId === user?.id || assists(db, semester, user))
+    .flatMap(({ id }) => db.rooms.filter(({ semesterId }) => semesterId === id))
 
 /** The term and class in which somebody reads a book, and as what. The latest term counts. */
 export function findBookRole(db: Db, bookId: number, user?: Account) {
-  const semesters = db.semesters
-    .filter(semester => semester.bookId === bookId)
-    .sort((a, b) => b.endTime.localeCompare(a.endTime))
+  const semesters = listSemesters(db, bookId)
   const listRooms = (semesterId: number) => db.rooms.filter(room => room.semesterId === semesterId)
 
   const taught = semesters.find(({ teacherId }) => teacherId === user?.id)
-  const assisted = semesters.find(({ id }) =>
-    db.teamMembers.some(({ semesterId, userId }) => semesterId === id && userId === user?.id),
-  )
+  const assisted = semesters.find(semester => assists(db, semester, user))
   const semester = taught ?? assisted
   if (semester) {
     const rooms = listRooms(semester.id)
@@ -103,8 +115,8 @@ export function openDemo(db: Db, bookId: number, user: Account) {
 
 /** The part of a book's record that depends on its reader. */
 export function describeReading(db: Db, bookId: number, user?: Account): Partial<BookInfoRecord> {
-  const { semester, rooms, room, isAssistant } = findBookRole(db, bookId, user)
-  const teacherRooms = rooms.map(one => describeRoom(db, one))
+  const { semester, room, isAssistant } = findBookRole(db, bookId, user)
+  const teacherRooms = listTaughtRooms(db, bookId, user).map(one => describeRoom(db, one))
   return {
     teacherId: semester?.teacherId ?? null,
     semesterId: semester?.id ?? null,

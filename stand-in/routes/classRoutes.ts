@@ -1,14 +1,16 @@
 import type * as rooms from '../../src/service/api/rooms.ts'
 import type * as semesters from '../../src/service/api/semesters.ts'
 import type * as teaching from '../../src/service/api/teaching.ts'
-import { findBookRole, isStaff } from '../model/bookRoles.ts'
+import { findBookRole, isStaff, listTaughtRooms } from '../model/bookRoles.ts'
 import { describeRoom, findRoom, findSemester, isRoomEnded, isSemesterEnded } from '../model/classes.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
 import { findBook } from '../model/books.ts'
 
 export const classRoutes: Routes = {
   'GET /room/list': endpoint<typeof rooms.getRoomList>(({ db, query, visitor }) => {
-    const { rooms: taught, room } = findBookRole(db, findBook(db, query.get('bookId')).id, visitor)
+    const { id } = findBook(db, query.get('bookId'))
+    const taught = listTaughtRooms(db, id, visitor)
+    const { room } = findBookRole(db, id, visitor)
     return (taught.length || !room ? taught : [room]).map(one => describeRoom(db, one))
   }),
   'GET /room/listbysemester': endpoint<typeof rooms.getRoomListBySemester>(({ db, query, visitor }) =>
