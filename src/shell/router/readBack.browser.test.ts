@@ -1,6 +1,7 @@
-import { createRouter, createWebHashHistory, type Router } from 'vue-router'
+import { createRouter, type Router } from 'vue-router'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { readBack } from '@/service/nav/readBack'
+import { createHistory } from './createHistory'
 import { readRouteCounter } from './guards'
 
 const page = { template: '' }
@@ -13,7 +14,7 @@ const bookPage = { path: '/details' }
 
 /** The application as it runs after the page has been loaded at the current address. */
 async function load() {
-  const router = createRouter({ history: createWebHashHistory(), routes })
+  const router = createRouter({ history: createHistory(), routes })
   onTestFinished(() => router.options.history.destroy())
   router.afterEach(readRouteCounter)
   await router.replace(location.hash.slice(1) || '/index')
@@ -46,6 +47,14 @@ test('a page opened from the reader, or a reload, changes nothing about that', a
   expect(await travel(router, () => router.back())).toBe('/reader/2')
   router.options.history.destroy()
   router = await load()
+  expect(await travel(router, () => readBack(router, { path: '/index' }))).toBe('/details')
+})
+
+test('a plain link is a step like others', async () => {
+  const router = await load()
+  await router.push('/details')
+  await travel(router, () => (location.hash = '/reader/1'))
+  await travel(router, () => (location.hash = '/reader/2'))
   expect(await travel(router, () => readBack(router, { path: '/index' }))).toBe('/details')
 })
 

@@ -1,5 +1,6 @@
-import { createRouter, createWebHashHistory } from 'vue-router'
+import { createRouter } from 'vue-router'
 import { closeTopmost } from '@/service/nav/useBackToClose'
+import { createHistory } from './createHistory'
 import { fromMessagesGuard } from './guards'
 import { onMissingScreen } from './onMissingScreen'
 import { preloadTypesetter } from './preloadTypesetter'
@@ -10,7 +11,7 @@ let stopReturning = () => {}
 
 /** The one router. The route lives behind "#", so it is the same on both entry pages. */
 export const router = createRouter({
-  history: createWebHashHistory(),
+  history: createHistory(),
   routes,
   scrollBehavior(to, _from, savedPosition) {
     stopReturning()
