@@ -1,22 +1,30 @@
 import type { ResourceCounts } from '@/service/api/books'
 
+interface MenuEntry {
+  name: string
+  iconName: string
+  /** The tab of the book that lists the same. */
+  tab?: string
+}
+
 /** What the bottom menu can offer, by the key that its panel knows it by. */
 export const MENU_ENTRIES = {
   backMenu: { name: '返回', iconName: 'left' },
   cataMenu: { name: '导航', iconName: 'nav' },
-  sourceMenu: { name: '资源', iconName: 'r-source' },
-  workMenu: { name: '作业', iconName: 'r-work' },
-  codeMenu: { name: '实训', iconName: 'r-code' },
-  discussMenu: { name: '讨论', iconName: 'r-post' },
-  examMenu: { name: '考试', iconName: 'r-exam' },
+  sourceMenu: { name: '资源', iconName: 'r-source', tab: 'Resource' },
+  workMenu: { name: '作业', iconName: 'r-work', tab: 'Work' },
+  codeMenu: { name: '实训', iconName: 'r-code', tab: 'Code' },
+  discussMenu: { name: '讨论', iconName: 'r-post', tab: 'Post' },
+  examMenu: { name: '考试', iconName: 'r-exam', tab: 'Exam' },
   taskMenu: { name: '任务', iconName: 'r-task' },
-  noteMenu: { name: '笔记', iconName: 'r-note' },
+  noteMenu: { name: '笔记', iconName: 'r-note', tab: 'Notebook' },
   bookMarkMenu: { name: '书签', iconName: 'label' },
   fontMenu: { name: '设置', iconName: 'setting' },
   moreMenu: { name: '更多', iconName: 'r-more' },
   classRoomMenu: { name: '课堂', iconName: 'r-task' },
-}
+} satisfies Record<string, MenuEntry>
 export type MenuKey = keyof typeof MENU_ENTRIES
+export const getMenuTab = (key: MenuKey) => (MENU_ENTRIES[key] as MenuEntry).tab
 
 export interface Menus {
   main: MenuKey[]

@@ -49,8 +49,7 @@ beforeEach(async () => {
 
 test('a task chosen in the book’s list stands beside its text, and is done once however often that is shown', async () => {
   await open(1232)
-  await page.getByRole('button', { name: '3.2 栈的顺序存储' }).click()
-  await page.getByRole('button', { name: '3.2课后练习' }).click()
+  await page.getByRole('button', { name: '3.2课后练习' }).click() // the open article is unfolded there
   const column = page.elementLocator(document.getElementById('notes')!)
   const getTop = (selector: string) => document.querySelector(selector)!.getBoundingClientRect().top
   await expect
