@@ -12,6 +12,7 @@ import { overlays } from '@/shell/areas'
 import { dialogDrag } from '@/shell/boot/dialogDrag'
 import { routes } from '@/shell/router/routes'
 import { useDeviceClass } from '@/shell/start/useDeviceClass'
+import { usePageTheme } from '@/shell/start/usePageTheme'
 import { useReaderEvents } from '@/shell/start/useReaderEvents'
 import { onServer } from './onServer'
 
@@ -76,6 +77,7 @@ export async function openScreen(screen: string | Component, visit: Visit = {}) 
     inheritAttrs: false,
     setup(_, { attrs }) {
       useDeviceClass()
+      usePageTheme()
       useReaderEvents()
       return () => [h(isAddress ? RouterView : screen, attrs), ...overlays.map(overlay => h(overlay))]
     },

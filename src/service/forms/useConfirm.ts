@@ -1,5 +1,4 @@
 import { Dialog } from 'quasar'
-import { useReadTheme } from '../nav/useReadTheme'
 
 interface Question {
   title?: string
@@ -14,7 +13,6 @@ interface Question {
  * several lines.
  */
 export function useConfirm() {
-  const theme = useReadTheme()
   return (message: string, { title = '提示', label = '确认', cancelLabel = '取消', color }: Question = {}) =>
     new Promise<boolean>(resolve =>
       Dialog.create({
@@ -22,7 +20,7 @@ export function useConfirm() {
         message,
         position: 'bottom',
         persistent: true,
-        class: [...theme.value, message.includes('\n') && 'lines'],
+        class: message.includes('\n') ? 'lines' : '',
         ok: { label, flat: true, color },
         cancel: { label: cancelLabel, flat: true },
       })

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { useRoute } from 'vue-router'
 import { useGlobalStore } from '../state/globalStore'
 
-/** Classes for what opens above a page: over a book it has the colours that the book is read in. */
+/** The page's classes: with a book, everything has the colours that it is read in, dialogs and menus too. */
 export function useReadTheme() {
   const route = useRoute()
   const store = useGlobalStore()
