@@ -21,6 +21,7 @@ const devTools = await page.context().newCDPSession(page)
 
 await measureOpening()
 await measureScrolling()
+await measurePageTurns()
 await measureMemory()
 
 await browser.close()
@@ -120,6 +121,28 @@ async function measureScrolling() {
   }
   const forced = traceEvents.filter(({ name, args }) => name === 'Layout' && args.beginData?.stackTrace)
   print('Forced layouts in 100 scroll events', forced.length, '0')
+}
+
+/** From the key to the page that is painted. */
+async function measurePageTurns() {
+  await page.getByTitle('专注模式').click()
+  await page.getByLabel('专注模式').click()
+  await page.getByRole('button', { name: '下一页' }).waitFor()
+  await page.waitForTimeout(1000) // the columns are laid out
+  await page.evaluate(() => {
+    const turns: number[] = []
+    Object.assign(window, { turns })
+    new PerformanceObserver(list => {
+      for (const { name, duration } of list.getEntries()) if (name === 'keydown') turns.push(duration)
+    }).observe({ type: 'event', durationThreshold: 16 })
+  })
+  for (let n = 0; n < 10; n++) {
+    await page.keyboard.press('ArrowRight')
+    await page.waitForTimeout(300)
+  }
+  const turns = await page.evaluate(() => (window as unknown as { turns: number[] }).turns)
+  print('Slowest of ten page turns, ms', Math.max(...turns), '50')
+  await page.getByRole('button', { name: '退出' }).click()
 }
 
 /** Held by scripts and the page after going through some articles, in MB. */
