@@ -134,7 +134,7 @@ async function measurePageTurns() {
     Object.assign(window, { turns })
     new PerformanceObserver(list => {
       for (const { name, duration } of list.getEntries()) if (name === 'keydown') turns.push(duration)
-    }).observe({ type: 'event', durationThreshold: 16 })
+    }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit)
   })
   for (let n = 0; n < 10; n++) {
     await page.keyboard.press('ArrowRight')

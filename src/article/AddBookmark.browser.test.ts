@@ -10,6 +10,7 @@ import { useUserStore } from '@/service/state/userStore'
 import { onServer } from '../../tests/setup/onServer'
 import AddBookmark from './AddBookmark.vue'
 import BookMark from './BookMark.vue'
+import BookmarkFlags from './view/BookmarkFlags.vue'
 import { useBookmarkStore } from './bookmarkStore'
 import { useContentReady } from '@/service/book/contentReady'
 
@@ -71,6 +72,20 @@ test('a bookmark marks the block that is being read, and a second tap takes it a
   await page.getByRole('button', { name: '确定' }).click()
   await expect.poll(listTexts).not.toContain('[图片]')
   await expect.element(button('添加书签')).toBeVisible()
+})
+
+test('flags stand beside their blocks; one whose block is gone or folded has none', async () => {
+  await onServer(({ db }) => {
+    const [bookmark] = db.bookmarks
+    for (const id of ['a', 'folded', 'gone'])
+      db.bookmarks.push({ ...bookmark!, id: 900 + db.bookmarks.length, articleId: 1232, startBlockId: id })
+  })
+  await open(block('a', '第一段') + `<div hidden>${block('folded', '收起的')}</div>`)
+  await bookmarkStore.fetchBookmarks(12)
+  mount(BookmarkFlags, { props: { articleId: 1232 }, attachTo: document.body })
+  const flags = [...document.querySelectorAll<HTMLElement>('.book-mark')]
+  const top = document.querySelector<HTMLElement>('[data-block-id="a"]')!.offsetTop
+  expect(flags.map(flag => flag.offsetTop)).toEqual([top + 20])
 })
 
 test('the list keeps its numbers when it is narrowed, and leads to the blocks', async () => {

@@ -115,6 +115,11 @@ test('an article opens where its reader left the book, or at the block that was 
   await expect.poll(() => scrollY).toBe(900)
 
   const anchor = getText().querySelector('h2:last-of-type')!.id
+  await goTo()
+  await goTo({ articleId: 1231 }) // another one begins at its top
+  await whenReady()
+  expect(scrollY).toBe(0)
+  scroll(300)
   await goTo({ articleId: 1233 })
   await whenReady()
   expect(scrollY).toBe(0)
@@ -177,10 +182,11 @@ test('as an opened book, the text is turned page by page', async () => {
     return [...getText().children].find(isVisible)?.textContent.trim()
   }
   await expect.poll(() => globalStore.turnPageData.lastPage).toBe(false)
-  expect(globalStore.percentage).toBe(37) // opening the book reads nothing
+  expect(globalStore.percentage).toBe(0)
   expect(page.getByRole('button', { name: '上一页' }).query()).toBeNull()
   await page.getByRole('button', { name: '下一页' }).click()
   await expect.poll(getFirstVisible).not.toBe(getTitle())
+  expect(globalStore.percentage).toBeGreaterThan(0)
   await userEvent.keyboard('{ArrowLeft}')
   await expect.poll(getFirstVisible).toBe(getTitle())
   for (let n = 0; n < 9; n++) await userEvent.keyboard('{ArrowRight}')

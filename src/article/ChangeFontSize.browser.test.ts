@@ -1,8 +1,9 @@
 import { mount } from '@vue/test-utils'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, nextTick } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { useContentReady } from '@/service/book/contentReady'
 import { useGlobalStore } from '@/service/state/globalStore'
 import './content/article.css'
 import ChangeFontSize from './ChangeFontSize.vue'
@@ -11,7 +12,10 @@ import { useArticleFontSize } from './useArticleFontSize'
 const Reader = defineComponent({
   setup: () => (
     useArticleFontSize(),
-    () => [h('div', { class: 'editor-content-body' }, '正文'), h(ChangeFontSize, { isShowFont: true })]
+    () => [
+      h('div', { id: 'text-wrap', class: 'editor-content-body' }, '正文'),
+      h(ChangeFontSize, { isShowFont: true }),
+    ]
   ),
 })
 
@@ -29,6 +33,37 @@ test('the text follows the size that is chosen, which stays for the next visit',
 
   await userEvent.click(page.getByRole('radio', { name: '深' }))
   expect(store.resetPageStyle.activeTheme).toBe('dark')
+})
+
+test('in a book with a size of its own, the first choice starts from there; a choice holds for every book', async () => {
+  const root = document.documentElement.style
+  const { updateArticleReady } = useContentReady()
+  const openBook = async (size: string) => {
+    updateArticleReady(false)
+    await nextTick()
+    root.setProperty('--cl-paragraph-font-size', size)
+    updateArticleReady(true)
+    await nextTick()
+  }
+  onTestFinished(() => {
+    updateArticleReady(false)
+    root.removeProperty('--cl-paragraph-font-size')
+  })
+  localStorage.clear()
+  root.removeProperty('--style1-text-fontSize')
+  mount(Reader, { attachTo: document.body })
+  const readSize = () => getComputedStyle(page.getByText('正文').element()).fontSize
+  const slider = page.getByRole('slider')
+
+  await openBook('20px')
+  await expect.element(slider).toHaveAttribute('aria-valuenow', '20')
+  await openBook('18px')
+  await userEvent.click(page.getByRole('button', { name: '大一号' }))
+  await expect.poll(readSize).toBe('19px')
+  for (let taps = 0; taps < 3; taps++) await userEvent.click(page.getByRole('button', { name: '小一号' }))
+  await expect.poll(readSize).toBe('16px')
+  await openBook('20px')
+  expect([readSize(), localStorage.articleFontSize]).toEqual(['16px', '16'])
 })
 
 test('another size of words doesn’t move the lines that are being read', async () => {

@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter, type Router } from 'vue-router'
 import type { HighlightSource, NoteRecord } from '@/service/api/articles'
+import { getBookContents } from '@/service/api/books'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { settings } from '@/service/settings'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -128,10 +129,11 @@ test('a changed note keeps its pictures, its look and who may see it', async () 
 test.each([
   ['lin', '/read/1231', null, [], []],
   ['wang', '/read/1231', 201, [201, 202], [201, 202]],
-  ['wang', '/read/1231', 201, [999], []], // the classes of another book
-  ['wang', '/prepare/1231', 201, [], [201, 202]], // the platform knows his classes
+  ['wang', '/prepare/1231', 201, [999], [201, 202]], // the classes of another book; this one knows its own
+  ['chen', '/prepare/1231', 202, [], [201, 202]], // an assistant
 ])('%s at %s, in class %s, shares a note with %s', async (name, address, roomId, rooms, expected) => {
   await signIn(name, address)
+  store.setBookInfo((await getBookContents(12)).data)
   store.setRoomId(roomId)
   store.setRoomList(rooms.map(id => ({ id, name: '' })))
   openEditor()

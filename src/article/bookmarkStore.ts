@@ -32,10 +32,10 @@ export const useBookmarkStore = defineStore('bookmark', {
       this.setPosition()
     },
 
-    /** Finds out where the flag of a bookmark stands in the open article. */
+    /** Finds out where the flag of a bookmark stands in the open article: nowhere when its block is gone or folded. */
     setTop(bookmark: BookmarkRecord) {
       const block = findBlock(bookmark.startBlockId)
-      if (block) bookmark.top = block.offsetTop + FLAG_OFFSET
+      bookmark.top = block?.offsetParent ? block.offsetTop + FLAG_OFFSET : undefined
     },
     /** To call when the article's blocks have moved. */
     setPosition() {

@@ -14,7 +14,17 @@ test.each([
   ['a+b(', '<p data-block-id="a">aab a+b(c)</p>', ['a+b(']],
   ['后进先出', '<p data-block-id="a">它<b>后<i>进</i></b>先出，后进先出</p>', ['后|进|先出', '后进先出']],
   ['两块', '<p data-block-id="a">这是两</p><p data-block-id="b">块</p>', []],
-  ['top', '<p data-block-id="a">t<span class="math-tex">\\(top\\)</span>op<style>top</style></p>', []],
+  ['top', '<p data-block-id="a">t<div class="ebook-card">top</div>op<style>top</style></p>', []],
+  [
+    '栈帧',
+    '<p data-block-id="a"><span class="ebook-card" data-ebook-type="mark"><i>栈帧是内存块</i><b>栈帧</b></span>',
+    ['栈帧', '栈帧'], // the platform finds the explanation too
+  ],
+  [
+    'n',
+    '<p data-block-id="a">n<span class="math-tex">\\(n+n\\)</span>，n</p>',
+    ['n', '\\(n+n\\)', '\\(n+n\\)', 'n'], // a formula is marked as a whole
+  ],
 ])('%s stands in %s', (words, html, expected) => {
   expect(read(markWords(write(html), words))).toEqual(expected)
 })

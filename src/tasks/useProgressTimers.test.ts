@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createApp, nextTick, type App } from 'vue'
 import { useContentReady } from '@/service/book/contentReady'
 import { useVideoProgress } from '@/service/book/useVideoProgress'
@@ -71,6 +71,15 @@ test('an article’s place is reported once it has been shown, never that of the
     useGlobalStore().setArticleInfo({ id: 22 })
   }
   expect(await after(showArticle)).toEqual(['/book/studylog?articleId=22&percent=80'])
+})
+
+test('turning pages takes back nothing of what had been read', async () => {
+  useFocusStore().toggleTurnPageMode()
+  onTestFinished(useFocusStore().$reset)
+  useGlobalStore().setArticleInfo({ id: 21, percent: 60 })
+  expect(await after(start(reading))).toEqual(['/book/studylog?articleId=21&percent=60'])
+  useGlobalStore().setPercentage(75)
+  expect(await after(() => {}, MINUTE)).toEqual(['/book/studylog?articleId=21&percent=75'])
 })
 
 test('a video completes its task, even one shorter than a minute', async () => {

@@ -5,6 +5,7 @@ import { reportStudy } from '@/service/book/reportStudy'
 import { useVideoProgress } from '@/service/book/useVideoProgress'
 import { checkStudentLearningEnded } from '@/service/guards/checkStudentLearningEnded'
 import { bus, type StudyTimer } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { useMyInterval } from '@/service/timing/useMyInterval'
@@ -31,6 +32,7 @@ async function reportVideo({ params }: VideoTimer) {
 /** Reports every minute what the user reads or watches. One for the whole application. */
 export function useProgressTimers() {
   const globalStore = useGlobalStore()
+  const focusStore = useFocusStore()
   const { articleReady } = useContentReady()
   const { myInterval, clearMyInterval } = useMyInterval()
 
@@ -65,8 +67,13 @@ export function useProgressTimers() {
     if (!isVisible.value || !timer.value) return undefined
     return timer.value.type === 'video' || isShown(timer.value.params.articleId) ? timer.value : undefined
   })
+  /** An opened book begins at its first page each time: that takes back nothing of what had been read. */
+  function getPercent() {
+    const { percentage, articleInfo } = globalStore
+    return focusStore.isTurnPageMode ? Math.max(percentage, articleInfo.percent ?? 0) : percentage
+  }
   function report(current: StudyTimer) {
-    if (current.type === 'study') return reportStudy(current.params.articleId, globalStore.percentage)
+    if (current.type === 'study') return reportStudy(current.params.articleId, getPercent())
     clearTimeout(settling)
     settling = setTimeout(reportVideo, SETTLE_MS, current)
   }

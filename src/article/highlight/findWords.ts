@@ -1,4 +1,4 @@
-import { FORMULA, type Passage } from './passage'
+import { FORMULA, readTex, type Passage } from './passage'
 
 /** Where a passage was once. `start` and `end` are NaN when the elements that they were counted in are gone. */
 export interface FormerPlace extends Passage {
@@ -11,7 +11,7 @@ type Place = Pick<Passage, 'start' | 'end'>
 /** Length of a formula's text as TeX, and typeset. One of them is exact. */
 function measureFormula(formula: Element): [asTex: number, typeset: number] {
   const { textContent } = formula
-  const tex = formula.querySelector('mjx-math')?.getAttribute('data-latex')
+  const tex = readTex(formula)
   if (tex) return [tex.length + String.raw`\(\)`.length, textContent.length]
   const signs = textContent.replace(/\\[[\]()]|[{}^_&$\s]/g, '').replace(/\\[a-z]+/gi, '.')
   return [textContent.length, signs.replace(/[a-z]/gi, '$&$&').length] // letters become "𝑥", which is two long

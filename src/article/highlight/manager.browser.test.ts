@@ -6,6 +6,7 @@ import type { NoteRecord } from '@/service/api/articles'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { selectText } from '../../../tests/setup/selectText'
 import { useHighlightManager } from './manager'
+import { readLines, readSelection } from './passage'
 
 const words = '零一二三四五六七八九十'
 const store = useGlobalStore()
@@ -69,7 +70,19 @@ test('the words of an underline are those that one reads', () => {
     `<div class="card-mount-point">${'任务'.repeat(200)}</div><p data-block-id="b">和后面的</p>`
   const result = underline('面的', '后')
   expect(result).toMatchObject({ text: '面的术语，和后' })
-  expect(manager.readWords(manager.curLocation.value!)).toBe('面的术语，和后')
+  expect(manager.readWords(manager.curLocation.value!)).toBe('面的术语，\n和后')
+})
+
+test('words are taken along as they stand: a line for each block, whatever its formulas do', () => {
+  const formula = (lines: string) => `<span class="math-tex"><i style="display: flex">${lines}</i></span>`
+  text.innerHTML =
+    `<p data-block-id="a">始 在基下\n是 ${formula('(3,\n3)')}，<b>就</b> <i>是</i>它<br>换行</p>\n` +
+    '<ul data-block-id="b">\n<li>一</li>\n<li>二</li></ul>' +
+    '<table data-block-id="c"><tr><td>甲</td> <td><p>乙</p></td></tr><tr><td>丙</td></tr></table>' +
+    '<pre data-block-id="d">if (x)\n    y</pre><p>末</p>'
+  expect(readLines(readSelection(selectText(text, '在', '末'), text)!)).toBe(
+    '在基下 是 (3, 3)，就 是它\n换行\n一\n二\n甲\t乙\n丙\nif (x)\n    y\n末',
+  )
 })
 
 test('a joined underline has 300 characters at most', () => {

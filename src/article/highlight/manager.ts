@@ -7,7 +7,7 @@ import { copySource } from './anchor'
 import { drawLine, type LineResult } from './drawLine'
 import { HighlightEngine, type Mark } from './engine'
 import './highlight.css'
-import { readSelection, readWords } from './passage'
+import { readLines, readSelection } from './passage'
 import { watchHover } from './watchHover'
 
 const [NOTE_STYLE, DISCUSS_STYLE] = MARK_STYLES.map(({ classVal, lineClassVal }) => [classVal, lineClassVal])
@@ -91,7 +91,7 @@ export function useHighlightManager(text: Readonly<Ref<HTMLElement | null>>) {
       const range = document.createRange()
       range.setStartBefore(pieces[0]!)
       range.setEndAfter(pieces.at(-1)!)
-      return readWords(readSelection(range, engine.root)!)
+      return readLines(readSelection(range, engine.root)!)
     },
   }
 }

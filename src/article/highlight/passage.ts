@@ -3,6 +3,9 @@ import { selectTextParts } from '../textParts'
 /** Typeset while the article is read. Its text changes then, and must not be parted before. */
 export const FORMULA = '.math-tex'
 
+/** A formula as its author has written it, without its brackets; nothing until it is typeset. */
+export const readTex = (formula: Element) => formula.querySelector('mjx-math')?.getAttribute('data-latex')
+
 /** What authors have put into the text without being text that can be marked: cards and the explanations of terms. */
 const NO_WORDS =
   '.ebook-card:not([data-ebook-type="mark"]), [data-ebook-type="mark"] > :first-child:not(:last-child)'
@@ -51,11 +54,47 @@ export const getSelectedParts = ({ parts, start, end }: Passage) =>
   parts.filter(part => part.start < end && part.end > start)
 
 /** What one reads there. The text also has what lies between the words: cards, and explanations that are hidden. */
-export const readWords = (passage: Passage) =>
+const listWords = (passage: Passage) =>
   getSelectedParts(passage)
     .filter(({ node }) => node instanceof Text || node.matches(FORMULA))
-    .map(({ start, end }) => passage.text.slice(Math.max(start, passage.start), Math.min(end, passage.end)))
+    .map(({ node, start, end }) => ({
+      node,
+      words: passage.text.slice(Math.max(start, passage.start), Math.min(end, passage.end)),
+    }))
+
+export const readWords = (passage: Passage) =>
+  listWords(passage)
+    .map(({ words }) => words)
     .join('')
+
+/** The element in whose lines a node stands. */
+function findBlock(node: Node) {
+  let element = node.parentElement!
+  while (/^(inline|contents)/.test(getComputedStyle(element).display)) element = element.parentElement!
+  return element
+}
+
+/**
+ * The words to take along: each block on a line of its own, which no formula breaks, and the cells of a table's row
+ * side by side.
+ */
+export function readLines(passage: Passage) {
+  let lines = ''
+  let block: Element | undefined
+  for (const { node, words } of listWords(passage)) {
+    const ownBlock = findBlock(node)
+    const isCode = getComputedStyle(ownBlock).whiteSpace.startsWith('pre')
+    const piece = isCode ? words : words.replace(/\s+/g, ' ')
+    if (ownBlock !== block) {
+      if (!piece.trim()) continue // between the blocks
+      const row = ownBlock.closest('tr')
+      if (block) lines += row && row === block.closest('tr') ? '\t' : '\n'
+      block = ownBlock
+    } else if (node.previousSibling instanceof HTMLBRElement) lines += '\n'
+    lines += piece
+  }
+  return lines.trim()
+}
 
 /** Selections that begin behind a formula, or end before it, may still have an end at its edge. */
 function isFormulaSelected(formula: HTMLElement, range: Range) {

@@ -1,6 +1,6 @@
 import { nextTick, onBeforeUnmount, ref, shallowRef, watch, type Ref } from 'vue'
 import { getArticleDetails, type ArticleDetails } from '@/service/api/articles'
-import { isCodeHighlightEnabled } from '@/service/book/extendedSettings'
+import { isCodeHighlightEnabled, whenBookSettingsSettled } from '@/service/book/extendedSettings'
 import type { ArticlePlace, TextStages } from '@/service/book/textPart'
 import { bus } from '@/service/state/bus'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -52,6 +52,7 @@ export function useArticleLoad(
     const answering = getArticleDetails({ id: place.articleId, ...(roomId && { roomId }) })
     stages.onRequest()
     const answer = await answering.catch(() => undefined)
+    await whenBookSettingsSettled(place.bookId)
     if (visit.aborted) return
     isLoading.value = false
     if (answer?.status !== 200) {

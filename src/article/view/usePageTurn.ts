@@ -42,7 +42,7 @@ export function usePageTurn(
     page.value = Math.min(page.value, lastPage.value)
   }
   /** How much of the text lies before the opening that is shown; all of it at the end. */
-  const getPercent = () => (isLastPage.value ? 100 : (-offset.value / textWidth) * 100)
+  const getPercent = () => (isLastPage.value ? 100 : ((page.value * size.value.width) / textWidth) * 100)
 
   function turn(direction: 1 | -1) {
     if (!isTurning.value) return
@@ -73,8 +73,7 @@ export function usePageTurn(
     await nextTick()
     if (!isTurning.value || !articleReady.value) return
     measure()
-    const percent = getPercent()
-    if (percent) globalStore.setPercentage(percent) // on the first page, what the platform remembers stands
+    globalStore.setPercentage(getPercent())
   })
 
   watch([offset, isLastPage], ([xNum, isLast]) => globalStore.setTurnPageData({ xNum, lastPage: isLast }), {

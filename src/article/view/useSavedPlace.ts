@@ -27,13 +27,22 @@ export function useSavedPlace(
   isTurning: Readonly<Ref<boolean>>,
 ) {
   const getKey = () => `savedScrollPosition_${place.bookId}`
+  /** Beside the place: the article that it belongs to. */
+  const getArticleKey = () => `savedScrollArticle_${place.bookId}`
+  function takeBookTop() {
+    const [top, articleId] = [getKey(), getArticleKey()].map(key => {
+      const value = sessionStorage.getItem(key)
+      sessionStorage.removeItem(key) // in any case: the articles that follow begin at their top
+      return value
+    })
+    return articleId === String(place.articleId) ? Number(top) : 0
+  }
 
   /** Ends what `openPlace` began. */
   let leavePlace = () => {}
   /** For an article that has just been written. */
   function openPlace(text: HTMLElement) {
-    const bookTop = Number(sessionStorage.getItem(getKey()))
-    sessionStorage.removeItem(getKey()) // in any case: the articles that follow begin at their top
+    const bookTop = takeBookTop()
     if (isTurning.value) return
     const { anchor, _translateXNum: blockId } = place
     const top = takeHiddenTop() || getLeftTop() || (anchor ? 0 : bookTop)
@@ -52,7 +61,9 @@ export function useSavedPlace(
 
   onBeforeUnmount(() => {
     const top = getScrollTop()
-    if (top > LEAST_TOP) sessionStorage.setItem(getKey(), String(top))
+    if (top <= LEAST_TOP) return
+    sessionStorage.setItem(getKey(), String(top))
+    sessionStorage.setItem(getArticleKey(), String(place.articleId))
   })
   // it may be loaded anew when it is shown again: phones need the memory, and readers reload pages
   useDomListener(document, 'visibilitychange', () => {

@@ -8,7 +8,7 @@ import {
 } from '@/service/api/books'
 import { getRoomExtendedSettings } from '@/service/api/rooms'
 import { applyDemoRole } from '@/service/book/bookInfo'
-import { writeBookExtendedSettings } from '@/service/book/extendedSettings'
+import { awaitBookExtendedSettings } from '@/service/book/extendedSettings'
 import { isTeacherView } from '@/service/book/isTeacherView'
 import type { Id } from '@/service/http/apiTypes'
 import { isReadRoute } from '@/service/nav/isReadRoute'
@@ -75,14 +75,6 @@ export function useBookInfoLoader() {
     focusStore.setIsSemesterEnded(false) // that of another book, maybe
     if (roomId) void focusStore.checkSemesterEnded({ roomId })
   }
-  async function fetchSettings(bookId: Id, roomId: Id | null) {
-    const answer = await (
-      user.isTeacher || isAuthor()
-        ? getBookExtendedSettings(bookId)
-        : getRoomExtendedSettings({ roomId, bookId })
-    ).catch(() => undefined)
-    if (answer?.status === 200 && answer.data) writeBookExtendedSettings(bookId, answer.data)
-  }
 
   async function getBookInfoHandler(bookId: Id) {
     const { isLatest } = (load = beginBookLoad())
@@ -99,13 +91,18 @@ export function useBookInfoLoader() {
     store.setBookStatus({ isAssistant: record.isAssistant })
     // assistants come from the class that they look after, unless they follow a link
     if (!isAssistantBook.value || !store.roomId) store.setRoomId(chooseRoom(store.roomId, record))
+    const roomId = store.roomId ?? record.roomId ?? null
+    awaitBookExtendedSettings(
+      bookId,
+      user.isTeacher || isAuthor()
+        ? getBookExtendedSettings(bookId)
+        : getRoomExtendedSettings({ roomId, bookId }),
+    )
     mode = decideMode(record)
 
-    const roomId = store.roomId ?? record.roomId ?? null
     const semesterId = queryText(route.query.semesterId) || record.semesterId
     void correctRoute()
     checkEnded(roomId, semesterId)
-    void fetchSettings(bookId, roomId)
     if (isAssistantBook.value && semesterId) void loadPermissions(bookId, semesterId)
   }
 

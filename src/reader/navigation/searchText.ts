@@ -9,7 +9,7 @@ let timer: ReturnType<typeof setTimeout>
 
 /**
  * Marks a keyword in an article for a moment, and shows one of its places: the `index`th in its block. A keyword that
- * stands in a formula can't be marked, so there the block has to do.
+ * stands in a card isn't marked, so there the block has to do.
  */
 export function searchText(text: HTMLElement, keyword: string, blockId: string, index: number) {
   clearTimeout(timer)

@@ -121,7 +121,7 @@ export interface BookmarkRecord {
   startBlockId: string
   /** Where the block lies in its article. */
   percent: number
-  /** Worked out by the client: offset of its flag in the text, px. */
+  /** Worked out by the client: offset of its flag in the text, px. Without its block it has none. */
   top?: number
 }
 

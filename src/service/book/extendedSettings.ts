@@ -1,5 +1,5 @@
 import type { BookExtendedSettings, PaperInteractive } from '../api/books'
-import type { Id } from '../http/apiTypes'
+import type { ApiResponse, Id } from '../http/apiTypes'
 import { persist, readStored } from '../state/persist'
 
 const KEY = 'bookExtendedSettings'
@@ -10,6 +10,24 @@ export const readBookExtendedSettings = (bookId: Id) => readAll()[bookId] ?? nul
 
 export const writeBookExtendedSettings = (bookId: Id, settings: BookExtendedSettings) =>
   persist(KEY, JSON.stringify({ ...readAll(), [bookId]: settings }))
+
+/** Texts wait no longer for the answer, and follow what was stored at the last visit. */
+const PATIENCE_MS = 5000
+let latest = { bookId: '' as Id, isSettled: Promise.resolve() }
+
+/** Stores the settings of the book that is being opened when they come. Until then its texts aren't prepared. */
+export function awaitBookExtendedSettings(bookId: Id, answering: Promise<ApiResponse<BookExtendedSettings>>) {
+  const isSettled = answering.then(
+    ({ status, data }) => {
+      if (status === 200 && data) writeBookExtendedSettings(bookId, data)
+    },
+    () => {},
+  )
+  latest = { bookId, isSettled }
+}
+export const whenBookSettingsSettled = (bookId: Id) =>
+  String(latest.bookId) === String(bookId) &&
+  Promise.race([latest.isSettled, new Promise(resolve => setTimeout(resolve, PATIENCE_MS))])
 
 /** How papers open; the teacher's choice comes first. */
 export const resolvePaperInteractive = (settings?: BookExtendedSettings | null) =>

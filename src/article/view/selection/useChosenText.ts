@@ -5,7 +5,7 @@ import { platformFlags } from '@/service/native/platformFlags'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useDomListener } from '@/ui/useDomListener'
 import type { HighlightManager } from '../../highlight/manager'
-import { readSelection } from '../../highlight/passage'
+import { readLines, readSelection } from '../../highlight/passage'
 import { findTappedMark } from '../findTappedMark'
 import { placeToolbar, type Spot } from './placeToolbar'
 import { watchSelection } from './watchSelection'
@@ -53,12 +53,16 @@ export function useChosenText(
     selected.value = undefined
     if (!range) return
     curLocation.value = undefined
-    const words = String(getSelection())
-    if (!words.trim()) Notify.create({ type: 'negative', message: '请重新选择文字' })
-    else if (words.length > LONGEST) {
+    if (!String(getSelection()).trim()) {
+      Notify.create({ type: 'negative', message: '请重新选择文字' })
+      return
+    }
+    const passage = readSelection(range, text)
+    const words = passage ? readLines(passage) : ''
+    if (words.length > LONGEST) {
       Notify.create({ type: 'warning', message: '选中的文字不超过300字！', position: 'top' })
       getSelection()!.removeAllRanges()
-    } else if (readSelection(range, text)) {
+    } else if (words) {
       selected.value = { range, words }
       findSpot.value = () => {
         const { left, width, top, bottom } = range.getBoundingClientRect()
@@ -90,6 +94,7 @@ export function useChosenText(
 
   return {
     passage,
+    /** For whatever takes them along: one line for each block. */
     getWords: () => selected.value?.words ?? readWords(curLocation.value!),
     place,
     close,
