@@ -64,6 +64,28 @@ test('a task chosen in the book’s list stands beside its text, and is done onc
   await expect.element(column.getByText('查阅 >')).toBeVisible()
 })
 
+test('a text is prepared once its book has said how, or can’t say it', async () => {
+  const countColours = () => document.querySelectorAll('#text-wrap pre .token').length
+  await onServer(server => {
+    server.db.bookSettings[12]!.isCodeHighlight = false
+    Object.assign(server, { release: server.hold('/room/getextendedsettings') })
+  })
+  performance.clearResourceTimings() // the list of calls is full
+  const opening = open(1233)
+  const isTextHere = () =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('/article/details?id=1233'))
+  await expect.poll(isTextHere, patiently).toBe(true)
+  await onServer(server => (server as unknown as { release: () => void }).release())
+  const { app } = await opening
+  expect(countColours()).toBe(0)
+  app.unmount()
+
+  localStorage.clear()
+  await onServer(server => server.fail('/room/getextendedsettings'))
+  await open(1233)
+  await expect.poll(countColours).toBeGreaterThan(0)
+})
+
 test('the text leads on to the next article, and says that none is before the first', async () => {
   const { router, app } = await open(1210)
   const article = app.getComponent(Article)

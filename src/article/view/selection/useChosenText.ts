@@ -74,6 +74,13 @@ export function useChosenText(
   onMounted(() => (stopWatching = watchSelection(text, toolbar.value!, choose)))
   onBeforeUnmount(() => stopWatching())
 
+  // the browser's own copy has the same words as the toolbar's
+  useDomListener(text, 'copy', event => {
+    if (!selected.value) return
+    event.clipboardData?.setData('text/plain', selected.value.words)
+    event.preventDefault()
+  })
+
   useDomListener(text, 'click', event => {
     const mark = findTappedMark(highlights, event)
     if (!mark || (globalStore.isNarrow && mark.extra !== 'line')) return // a sheet shows those
