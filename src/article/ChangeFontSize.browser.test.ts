@@ -19,10 +19,14 @@ const Reader = defineComponent({
   ),
 })
 
-test('the text follows the size that is chosen, which stays for the next visit', async () => {
+function open() {
   const router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/', component: Reader }] })
   mount(Reader, { attachTo: document.body, global: { plugins: [router] } })
-  const readSize = () => getComputedStyle(page.getByText('正文').element()).fontSize
+}
+const readSize = () => getComputedStyle(page.getByText('正文').element()).fontSize
+
+test('the text follows the size that is chosen, which stays for the next visit', async () => {
+  open()
   const store = useGlobalStore()
   expect([readSize(), localStorage.articleFontSize]).toEqual(['16px', undefined])
 
@@ -51,8 +55,7 @@ test('in a book with a size of its own, the first choice starts from there; a ch
   })
   localStorage.clear()
   root.removeProperty('--style1-text-fontSize')
-  mount(Reader, { attachTo: document.body })
-  const readSize = () => getComputedStyle(page.getByText('正文').element()).fontSize
+  open()
   const slider = page.getByRole('slider')
 
   await openBook('20px')
