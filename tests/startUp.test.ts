@@ -88,6 +88,20 @@ test('the authoring site sends its visitors here to sign in; who is signed in al
   await page.waitForURL('**/authoring/book/12')
 })
 
+test('a sign-in that was declined has no effect on the page, nor on the next one', async () => {
+  const address = `/m/index.html?returnUrl=${encodeURIComponent(`${server.origin}/authoring/book/12`)}`
+  const page = await visit(address)
+  await page.getByRole('button', { name: '关闭' }).click()
+  await tabBar(page).getByText('书架').click()
+  await page.getByRole('button', { name: '关闭' }).click()
+  await loginDialog(page).waitFor({ state: 'detached' })
+  expect(await page.title()).toBe('首页-Zentova云教材')
+
+  await tabBar(page).getByText('书架').click()
+  await signIn(page, 'lin')
+  await page.waitForURL('**#/personal/mybooks')
+})
+
 const openAgreement = (page: Page) =>
   page.evaluate(() => void (location.hash = '#/agreement?name=服务协议&pageKey=protocol-agreement'))
 

@@ -6,6 +6,8 @@ export interface ResetPasswordOptions {
   returnUrl?: string
   /** Leaves out the line that leads back to the login dialog. */
   hideLoginTip?: boolean
+  /** Called when the dialog covers the page. */
+  onCover?: () => void
 }
 
 const ResetPassword = lazyDialog(() => import('./dialog/ResetPassword.vue'))

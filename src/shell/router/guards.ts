@@ -20,6 +20,7 @@ export function fromMessagesGuard(to: RouteLocationNormalized, from: RouteLocati
 /** Keeps pages that need a user, or a teacher, from everybody else. */
 export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLocationNormalized) {
   repeatRequestGuard.clearRequestMap()
+  const shownTitle = document.title
   if (to.meta.title) document.title = `${to.meta.title}-${APP_NAME}`
   const user = useUserStore()
 
@@ -41,6 +42,7 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
     if (!user.isAuth) {
       const returnUrl = encodeURIComponent(new URL(`#${to.fullPath}`, location.href).href)
       const login = openLoginDialog({ returnUrl })
+      login.onCancel(() => (document.title = shownTitle))
       // who doesn't sign in stays where they were, unless that is nowhere yet or has no way out but this one
       if (!from.matched.length || from.name === 'Agreement')
         login.onCancel(() => user.$router.replace({ name: 'Index' }))

@@ -44,6 +44,12 @@ export function useWeixinReturn() {
     clearSignInParams()
   }
 
+  /** The WeChat identity gets no account: nobody signs in. */
+  function declineSignIn() {
+    clearStoredReturnUrl()
+    clearSignInParams()
+  }
+
   async function bind(code: string) {
     // a link from somebody else would bind their WeChat to this account
     if (!takeBindingMark()) return clearSignInParams()
@@ -64,5 +70,5 @@ export function useWeixinReturn() {
     if (bindCode) void bind(bindCode)
   })
 
-  return { weiXinToken, finishSignIn, clearSignInParams }
+  return { weiXinToken, finishSignIn, declineSignIn }
 }

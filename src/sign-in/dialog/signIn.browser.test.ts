@@ -32,6 +32,7 @@ beforeEach(async () => {
   const routes = [
     { path: '/', name: 'Index', component: screen },
     { path: '/shelf', component: screen },
+    { path: '/agreement', name: 'Agreement', component: screen },
   ]
   router = createRouter({ history: createWebHashHistory(), routes })
   router.beforeEach(closeTopmost)
@@ -118,6 +119,35 @@ test('a new phone number gets an account only once its identity is confirmed', a
   await sees('登录成功。')
   await expect.poll(() => useUserStore().isTeacher).toBe(true)
   expect(page.getByText('验证码不正确').elements()).toEqual([])
+})
+
+test('reading a legal text leaves the forms filled but for the password; closing the dialog empties them', async () => {
+  const tab = (name: string) => page.getByRole('tab', { name })
+  open({})
+  await field('请输入手机号').fill(NEWCOMER)
+  await field('请输入验证码').fill('123456')
+  await page.getByRole('radio', { name: '学生' }).click()
+  await page.getByRole('checkbox').click()
+  await tab('密码登录').click()
+  await field('请输入账号').fill('wang')
+  await field('请输入密码').fill('Abc123!x')
+  await button('隐私政策').click()
+  await expect.poll(() => [login, location.hash.split('?')[0]]).toEqual([undefined, '#/agreement'])
+
+  open({})
+  await expect.element(field('请输入账号')).toHaveValue('wang')
+  await expect.element(field('请输入密码')).toHaveValue('')
+  await tab('手机号登录').click()
+  await expect.element(field('请输入手机号')).toHaveValue(NEWCOMER)
+  await expect.element(field('请输入验证码')).toHaveValue('123456')
+  await expect.element(page.getByRole('radio', { name: '学生' })).toBeChecked()
+  await expect.element(page.getByRole('checkbox')).toBeChecked()
+  await button('关闭').click()
+  await expect.poll(() => login).toBeUndefined()
+
+  open({})
+  await expect.element(field('请输入手机号')).toHaveValue('')
+  await expect.element(field('请输入手机号')).toHaveFocus()
 })
 
 test('a session that turns out to be valid leads on by itself', async () => {
