@@ -82,6 +82,25 @@ test('what was typed outlives a refusal, the network’s return and a press on B
   expect([router.currentRoute.value.path, isNetworkReloadSuppressed()]).toEqual(['/read/1232', false])
 })
 
+test('a note whose answer got lost is stored once, with the words of the last try', async () => {
+  await signIn('lin')
+  const listNotes = () =>
+    onServer(({ db }) => db.notes.filter(one => one.articleId === 1231 && one.userId === 5))
+  const { length } = await listNotes()
+  openEditor()
+  await field.fill('后进先出的表')
+  await onServer(server => server.fail('/note/create', 0))
+  await button('添加笔记').click()
+  await expect.poll(async () => (await listNotes()).length).toBe(length + 1)
+  await expect.element(button('添加笔记')).toBeEnabled()
+  await field.fill('后进先出的表，只在一端操作')
+  await button('添加笔记').click()
+  await expect.element(field).not.toBeInTheDocument()
+  expect(await listNotes()).toHaveLength(length + 1)
+  expect(await readNote()).toMatchObject({ body: '后进先出的表，只在一端操作' })
+  expect(store.mineHighlights).toMatchObject([{ type: 'note', body: '后进先出的表，只在一端操作' }])
+})
+
 test('a note is given up with its mark; the next one begins empty', async () => {
   await signIn('lin')
   openEditor()
