@@ -64,7 +64,7 @@ test.each<{ user: string; query: Record<string, string>; opened: string }>([
 
 test('a link opens the preparation mode for the teacher, however late they are known, and leads back to the book', async () => {
   const tellUser = server.hold('/user/info')
-  const page = await visit('wang', '/reader/12/read')
+  const page = await visit('wang', '/reader/12')
   await page.waitForResponse('**/book/contents*')
   tellUser()
   await page.waitForURL('**#/prepare/12/read/1210?semesterId=51')

@@ -76,6 +76,14 @@ test.each([
   await settleAt(router, to)
 })
 
+test.each([0, 403] as const)(
+  'a book begins with its first article when the last one can’t be found out (%i)',
+  async status => {
+    server.fail('/book/reader', status)
+    await settleAt(await open('lin', '/reader/12/read'), '/reader/12/read/1210')
+  },
+)
+
 test('an assistant stays in the class that they come from, and by a link gets into one of the book', async () => {
   useGlobalStore().setRoomId(202)
   const address = '/prepare/12/resource?from=assistant&semesterId=51'

@@ -8,6 +8,7 @@ import {
 } from '@/service/api/books'
 import { getRoomExtendedSettings } from '@/service/api/rooms'
 import { applyDemoRole } from '@/service/book/bookInfo'
+import { flattenArticleIds } from '@/service/book/contents'
 import { awaitBookExtendedSettings } from '@/service/book/extendedSettings'
 import { isTeacherView } from '@/service/book/isTeacherView'
 import type { Id } from '@/service/http/apiTypes'
@@ -38,13 +39,17 @@ export function useBookInfoLoader() {
   let load = beginBookLoad()
   /** Unknown while the book is loading. */
   let mode: ReadingMode | undefined
-  let newestArticleId: Id | undefined
+  /** The article to open unless the address names one: the one that was read last, null if that can't be found out. */
+  let newestArticleId: Id | null | undefined
   /** For whom the book was loaded; nobody for guests. */
   let readerId: Id | undefined
 
+  const findFirstArticle = () =>
+    newestArticleId === null ? flattenArticleIds(store.bookInfo.contents)[0] : newestArticleId
+
   const correctRoute = useRouteCorrection({
     findRightPlace: place =>
-      mode && findRightPlace(place, mode, newestArticleId, name => router.hasRoute(name)),
+      mode && findRightPlace(place, mode, findFirstArticle(), name => router.hasRoute(name)),
     onRight() {
       if (!mode) return
       mode = { isPreparing: mode.isPreparing } // from now on pages may name another term
@@ -111,7 +116,7 @@ export function useBookInfoLoader() {
     const answer = await getBookReader(bookId).catch(() => undefined)
     if (route.params.bookId !== String(bookId) || route.params.articleId) return // another one is open by now
     store.setNewestArtcileInfo(answer?.status === 200 ? { ...answer.data, bookId } : {})
-    newestArticleId = store.newestArticleInfo.id
+    newestArticleId = store.newestArticleInfo.id ?? null
     void correctRoute()
   }
   watch(
