@@ -14,7 +14,7 @@ export function useListedTask() {
   const isPreparing = String(route.name).startsWith('Prepare')
   const task = shallowRef<TaskDetails>()
   const isAuthor = queryText(route.query.isAuthor) === 'true'
-  const { gotoTaskComplete } = useTaskOpener(task, isAuthor, isPreparing)
+  const { gotoTaskComplete } = useTaskOpener(task, { isAuthor, isPreview: isPreparing })
 
   const jump = ({ id, articleId, blockId }: SentTask) =>
     jumpToTask({ id, articleId, blockId }, String(route.params.bookId))

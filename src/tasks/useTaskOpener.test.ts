@@ -42,11 +42,11 @@ beforeEach(async () => {
 afterEach(() => void vi.useRealTimers())
 
 /** The opener of a task as its card has it. */
-async function load(id: number, fields: TaskDetails = {}, isOwner = false) {
+async function load(id: number, fields: TaskDetails = {}, isPreview = false) {
   const { data } = await getTaskDetails({ id, roomId: 201, from: 'read' })
   const task = shallowRef({ ...parseAttributes(data), ...fields })
   let opener!: ReturnType<typeof useTaskOpener>
-  const setup = () => void (opener = useTaskOpener(task, false, isOwner))
+  const setup = () => void (opener = useTaskOpener(task, { isPreview }))
   createApp({ ...component, setup })
     .use(router)
     .mount(document.createElement('div'))

@@ -30,16 +30,22 @@ const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 /** The first of the addresses that a resource may have. */
 const getUrl = ({ attributes }: TaskDetails) => [attributes?.url].flat()[0]
 
+interface OpenerOptions {
+  /** The book's author looks at its tasks, outside of any class. */
+  isAuthor?: boolean
+  /** Tasks open to be looked at: nobody does them, and no start is recorded. Holds for authors anyway. */
+  isPreview?: boolean
+}
+
 /**
  * Opens tasks and resources by their kind, and records a student's work on them. `task` may hold another record before
- * each call. A book's author and the teacher who owns it look at its tasks without doing them.
+ * each call.
  */
 export function useTaskOpener(
   task?: Readonly<Ref<TaskDetails | undefined>>,
-  isAuthor = false,
-  isOwner = false,
+  { isAuthor = false, isPreview = false }: OpenerOptions = {},
 ) {
-  const isTeacher = isAuthor || isOwner
+  const isLookedAt = isAuthor || isPreview
   const route = useRoute()
   const globalStore = useGlobalStore()
   const { blockStudentGotoComplete } = useSemesterEndedGuard()
@@ -50,7 +56,7 @@ export function useTaskOpener(
   const getTask = (): TaskDetails => task?.value ?? {}
   const getBookId = () => String(route.params.bookId)
   /** Whether there is something left to do, and somebody to do it. */
-  const isToDo = ({ isCompleted, endTime }: TaskDetails) => !isTeacher && !isCompleted && !isPast(endTime)
+  const isToDo = ({ isCompleted, endTime }: TaskDetails) => !isLookedAt && !isCompleted && !isPast(endTime)
 
   async function getTaskBegin(id?: Id) {
     if (!id) {
@@ -96,9 +102,9 @@ export function useTaskOpener(
         ...(id && { taskId: id, taskStatus, endTime }),
         ...practice,
         sampleId,
-        isTeacher: isTeacher || useUserStore().isTeacher,
+        isTeacher: isLookedAt || useUserStore().isTeacher,
       },
-      taskType === 'code' && !isTeacher ? { task: current, bookId: getBookId() } : undefined,
+      taskType === 'code' && !isLookedAt ? { task: current, bookId: getBookId() } : undefined,
     )
   }
 
@@ -134,7 +140,7 @@ export function useTaskOpener(
     if (isToDo(current) && !current.isMakeup && !(await getTaskBegin(current.id))) return
     switch (current.taskType) {
       case 'text':
-        return markTextTask(current, isTeacher || current.isCompleted)
+        return markTextTask(current, isLookedAt || current.isCompleted)
       case 'video':
         return previewVideo()
       case 'file':

@@ -22,7 +22,7 @@ export function useCardActions(view: ComputedRef<PanelView>) {
   /** The one that was opened last. */
   const current = shallowRef<TaskDetails>()
   const { isAuthor, isPreparing } = view.value
-  const opener = useTaskOpener(current, isAuthor, isPreparing)
+  const opener = useTaskOpener(current, { isAuthor, isPreview: isPreparing })
 
   function open(item: TaskDetails, kind: '' | 'down') {
     if (item.isInvalid) return Notify.create({ type: 'negative', message: item.invalidMessage })

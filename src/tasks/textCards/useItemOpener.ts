@@ -16,7 +16,7 @@ export function useItemOpener(place: { bookId: Id }) {
   const { isTeacher, getTaskQuery } = useTaskView(place)
   const isAuthor = queryText(useRoute().query.isAuthor) === 'true'
   const item = shallowRef<TaskDetails>()
-  const opener = useTaskOpener(item, isAuthor, isTeacher())
+  const opener = useTaskOpener(item, { isAuthor, isPreview: isTeacher() })
   const { blockStudentGotoComplete } = useSemesterEndedGuard()
 
   async function openTask(task: TaskDetails, type: string) {
@@ -33,6 +33,7 @@ export function useItemOpener(place: { bookId: Id }) {
     return taskDetails.taskType ? openTask(taskDetails, type) : opener.openResource()
   })
   useBusEvent('taskCompletedEvent', ({ taskId, completed }) => {
-    if (completed !== undefined && !useUserStore().isTeacher) updateTaskCardStatus(taskId, completed)
+    if (taskId && completed !== undefined && !useUserStore().isTeacher)
+      updateTaskCardStatus(taskId, completed)
   })
 }
