@@ -1,8 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { BookTaskGroup, TaskDetails } from '@/service/api/taskRecords'
-import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { completeTask, filterTasks, type TaskFilter } from './bookTasks'
+import { filterTasks, type TaskFilter } from './bookTasks'
 
 const tasks: TaskDetails[] = [
   { id: 1, name: '课件', fromType: 'fromBook', taskType: 'file', fileExt: '.PPTX', isCompleted: true },
@@ -19,7 +18,6 @@ const groups: BookTaskGroup[] = [
 const listIds = (list: BookTaskGroup[]) => list.map(({ items }) => items.map(({ id }) => id).join())
 
 beforeEach(() => {
-  useFocusStore().setCurrentRoomEnded(false)
   useGlobalStore().setBookInfo({
     id: 12,
     contents: [
@@ -43,14 +41,4 @@ test.each<[TaskFilter, string[]]>([
   [{ articleId: 21, codeType: 2 }, ['5']],
 ])('filtered by %o', (filter, expected) => {
   expect(listIds(filterTasks(filter, groups))).toEqual(expected)
-})
-
-test('a list shows what was completed, undone or run, until the class ends', () => {
-  const report = (taskId: string, completed?: boolean) =>
-    completeTask(groups, { taskId, completed })[0]!.items[Number(taskId) - 1]
-  expect(report('5', true)).toMatchObject({ isCompleted: true, taskStatus: null, completeCount: 1 })
-  expect(report('1', false)).toMatchObject({ isCompleted: false })
-  expect(report('5')).toMatchObject({ taskStatus: '待重做', completeCount: 1 })
-  useFocusStore().setCurrentRoomEnded(true)
-  expect(report('5', true)).toEqual(tasks[4])
 })

@@ -1,10 +1,8 @@
 import { getBookTasks } from '@/service/api/books'
 import { getBookPosts } from '@/service/api/discussions'
 import type { BookTaskGroup, TaskDetails } from '@/service/api/taskRecords'
-import { applyCompletion } from '@/service/book/applyCompletion'
 import { isArticleInChapterFilter } from '@/service/book/contents'
 import type { Id } from '@/service/http/apiTypes'
-import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { getFileExt } from './fileExt'
 import { parseGroups } from './parseAttributes'
@@ -61,19 +59,4 @@ export function filterTasks(filter: TaskFilter, groups: BookTaskGroup[]) {
   return groups
     .filter(group => isArticleInChapterFilter(contents, articleId, group.articleId))
     .map(group => ({ ...group, items: group.items.filter(isWanted) }))
-}
-
-/** The groups with what `taskCompletedEvent` reported. The records of ended classes stay as they are. */
-export function completeTask(groups: BookTaskGroup[], event: { taskId: Id; completed?: boolean }) {
-  const { isSemesterEnded, currentRoomEnded } = useFocusStore()
-  if (isSemesterEnded || currentRoomEnded) return groups
-  return groups.map(group => ({
-    ...group,
-    items: group.items.map(item => {
-      if (String(item.id) !== String(event.taskId)) return item
-      const task = { ...item }
-      applyCompletion(task, event.completed)
-      return task
-    }),
-  }))
 }

@@ -1,5 +1,6 @@
 import type { LocationQueryRaw } from 'vue-router'
 import type { TaskDetails } from '../api/taskRecords'
+import type { TaskReport } from '../book/applyCompletion'
 import type { Id } from '../http/apiTypes'
 
 /** Opens a book at one of the reader's tabs, in the mode that fits the user. */
@@ -22,8 +23,7 @@ export interface BusEvents {
   gotoReaderEvent: [payload: GotoReaderPayload]
   loginSuccess: []
 
-  /** `completed` is absent when only a run of the task was reported. */
-  taskCompletedEvent: [task: { taskId: Id; completed?: boolean }]
+  taskCompletedEvent: [report: TaskReport]
   /** The code practice was left. */
   taskTimeEvent: [task: { taskType: 'code'; bookId: Id }]
   startTimerEvent: [timer: StudyTimer]

@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { checkSemesterIsEnded } from '../api/semesters'
 import { getTasksOfBook, type TaskTree, type TaskTreeNode, type TreeTask } from '../api/tasks'
-import { applyCompletion } from '../book/applyCompletion'
+import { applyCompletion, type TaskReport } from '../book/applyCompletion'
 import type { Id } from '../http/apiTypes'
 import type { TaskTypeInfo } from '../tables/taskTypes'
 import { useGlobalStore } from './globalStore'
@@ -120,11 +120,13 @@ export const useFocusStore = defineStore('focus', () => {
     return tree
   }
 
-  /** `completed` is absent when only a run of the task was reported. */
-  function completeTask({ taskId, completed }: { taskId: Id; completed?: boolean }) {
-    if (isSemesterEnded.value || currentRoomEnded.value) return
-    for (const task of listTasks(taskListInfo.value))
-      if (isSame(task.id, taskId)) applyCompletion(task, completed)
+  /** Notes in the book's list what `taskCompletedEvent` has reported. */
+  function completeTask(report: TaskReport) {
+    const hasEnded = isSemesterEnded.value || currentRoomEnded.value
+    for (const task of listTasks(taskListInfo.value)) {
+      const changed = applyCompletion(task, report, hasEnded)
+      if (changed !== task) Object.assign(task, changed)
+    }
     taskListInfo.value = [...taskListInfo.value] // for those who watch the list only
   }
 

@@ -11,9 +11,10 @@ import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { queryText } from '@/service/web/queryText'
-import { completeTask, filterTasks, getBookTasksList, type TaskFilter } from '../bookTasks'
+import { filterTasks, getBookTasksList, type TaskFilter } from '../bookTasks'
+import { useReportedTasks } from '../useReportedTasks'
 
-const hasTask = (groups: BookTaskGroup[], taskId: Id) =>
+const hasTask = (groups: BookTaskGroup[], taskId?: Id) =>
   groups.some(({ items }) => items.some(({ id }) => String(id) === String(taskId)))
 
 /** The groups with how far a video has just been watched, which the platform hears at the same time. */
@@ -64,12 +65,13 @@ export function useBookTaskList(bookId: Id, taskType: string) {
       .map(group => ({ ...group, articleName: getItemArticlePath(group, store.bookInfo.contents) })),
   )
 
+  const applyReport = useReportedTasks()
   useBusEvent('taskCompletedEvent', event => {
     // who runs an exam's page to its end has handed in
     const isHandedIn =
       taskType === 'exam' && event.completed === undefined && hasTask(list.value, event.taskId)
     if (isHandedIn) bus.emit('taskCompletedEvent', { taskId: event.taskId, completed: true })
-    else list.value = completeTask(list.value, event)
+    else list.value = list.value.map(group => ({ ...group, items: applyReport(group.items, event) }))
   })
   useBusEvent('stopTimerEvent', timer => {
     if (timer.type === 'video' && !checkStudentLearningEnded())

@@ -2,7 +2,6 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { isSimulationEmbedded } from '@/service/book/extendedSettings'
 import { bus } from '@/service/state/bus'
-import { useFocusStore } from '@/service/state/focusStore'
 import { useContentReady } from '@/service/book/contentReady'
 import { mountIsland } from '@/ui/mountIsland'
 import { findBlock } from '@/ui/findBlock'
@@ -124,8 +123,6 @@ export function unmountAllTaskCards() {
   for (const key of cards.keys()) removeCard(key)
 }
 
-/** Shows on the task's card in the text, if there is one, whether it is completed. Ended classes keep their marks. */
-export function updateTaskCardStatus(taskId: Id, isCompleted: boolean) {
-  const { isSemesterEnded, currentRoomEnded } = useFocusStore()
-  if (!isSemesterEnded && !currentRoomEnded) bus.emit(`updateTask:${taskId}`, isCompleted)
-}
+/** Tells the task's card in the text, if there is one, whether it is completed. */
+export const updateTaskCardStatus = (taskId: Id, isCompleted: boolean) =>
+  bus.emit(`updateTask:${taskId}`, isCompleted)
