@@ -17,7 +17,13 @@ export function installKit(app: App) {
     name.startsWith('icon-') ? { icon: `svguse:#${name}|0 0 24 24` } : undefined
   // Drawings that live in the page are there at once, in dialogs too; from a file of their own they would pop in.
   if (!document.getElementById('icon-left')) document.body.insertAdjacentHTML('afterbegin', drawings)
-  Notify.setDefaults({ position: 'top', timeout: 3000, textColor: 'white', actions: [closeNotice] })
+  Notify.setDefaults({
+    position: 'top',
+    timeout: 3000,
+    textColor: 'white',
+    actions: [closeNotice],
+    badgeClass: 'hidden', // else a notice that comes again is numbered at its corner
+  })
 }
 
 const closeNotice = {
