@@ -42,15 +42,7 @@ export function useBookNotes(firstArticleId?: Id) {
     if (answer.status !== 200) return answer as never
     return { ...answer, data: { ...answer.data, items: answer.data.items.map(locate) } }
   }
-  const { state, page, loading, hasFailed, isCompleted, fetchData } = usePagedList(getNotes)
-
-  /** Since a note was deleted, the first of the next page stands on the last one that is here. */
-  let hasShifted = false
-  async function fetchMore(done?: (isEnd: boolean) => void) {
-    const next = page.value + (hasShifted ? 0 : 1)
-    await fetchData(state.list.length ? next : 1, done)
-    if (!hasFailed.value) hasShifted = false
-  }
+  const { state, loading, hasFailed, isCompleted, fetchData, fetchNext } = usePagedList(getNotes)
 
   const hasContents = computed(() => !!globalStore.bookInfo.contents)
   watch(
@@ -58,14 +50,12 @@ export function useBookNotes(firstArticleId?: Id) {
     () => {
       state.list = []
       isCompleted.value = false
-      hasShifted = false
       if (hasContents.value) void fetchData()
     },
     { immediate: true },
   )
 
-  /** A page that is asked for again brings some notes twice. */
-  const notes = computed(() => [...new Map(state.list.map(note => [note.id, note])).values()])
+  const notes = computed(() => state.list)
   /** Cards below their headings, or all together in the order of time. Others' notes on the same words share a card. */
   const sections = computed(() => {
     if (sort.value === 'time') return [{ place: '', name: '', cards: notes.value.map(note => [note]) }]
@@ -85,7 +75,7 @@ export function useBookNotes(firstArticleId?: Id) {
     isLoading: computed(() => loading.value || !hasContents.value),
     hasFailed,
     isCompleted,
-    fetchMore,
+    fetchMore: fetchNext,
 
     change(id: number, fields: Partial<NoteRecord>) {
       const note = state.list.find(one => one.id === id)
@@ -93,8 +83,7 @@ export function useBookNotes(firstArticleId?: Id) {
     },
     remove(id: number) {
       state.list = state.list.filter(note => note.id !== id)
-      hasShifted = true
-      if (!isCompleted.value) void fetchMore()
+      if (!isCompleted.value) void fetchNext()
     },
   }
 }

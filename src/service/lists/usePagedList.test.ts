@@ -84,3 +84,36 @@ test('a table of loaders is read by type; course notices have neither type nor s
     status: '未读',
   })
 })
+
+test('however many entries leave the list, every other one of the server is shown exactly once', async () => {
+  let marks = forty.map(id => ({ id, isRead: false }))
+  const loader = vi.fn(async ({ page, pageSize }: { page: number; pageSize: number }) => {
+    const left = marks.filter(({ isRead }) => !isRead)
+    const items = left.slice((page - 1) * pageSize, page * pageSize).map(mark => ({ ...mark }))
+    const data = { items, hasNextPage: page * pageSize < left.length, totalCount: left.length, totalPages: 0 }
+    return { status: 200, data } as ApiResponse<PagedResult<{ id: number; isRead: boolean }>>
+  })
+  const { state, isCompleted, fetchNext } = usePagedList(
+    loader,
+    { pageSize: 10 },
+    undefined,
+    one => !one.isRead,
+  )
+  const remove = (ids: number[]) => {
+    marks = marks.filter(({ id }) => !ids.includes(id))
+    state.list = state.list.filter(({ id }) => !ids.includes(id))
+  }
+  const read = (id: number) => [...marks, ...state.list].forEach(one => (one.isRead ||= one.id === id))
+
+  await fetchNext()
+  remove([0, 3, 5])
+  await fetchNext() // the first page again: it has three new ones
+  read(7) // stays in sight
+  await fetchNext()
+  const waiting = fetchNext()
+  remove([1, 2]) // while the next page is on its way
+  await waiting
+  while (!isCompleted.value) await fetchNext()
+  expect(state.list.map(({ id }) => id)).toEqual(forty.filter(id => ![0, 1, 2, 3, 5].includes(id)))
+  expect(loader.mock.calls.length).toBeLessThan(9)
+})

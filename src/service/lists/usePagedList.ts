@@ -8,12 +8,15 @@ type ItemOf<Page> = Page extends PagedResult<infer Item> ? Item : unknown
 
 /**
  * A list that grows page by page. `loader` may be a table of endpoint functions by the request's `type`; `params`
- * go into every request as they are at that moment; `field` names the answer's field that holds the page.
+ * go into every request as they are at that moment; `field` names the answer's field that holds the page. Whoever
+ * shows the list may take entries out of it; `isListed` tells which of the others no longer belong to it, such as those
+ * that have been read since.
  */
 export function usePagedList<L extends Loader, Field extends string | undefined = undefined>(
   loader: L | Record<string, L>,
   params: Partial<Parameters<L>[0]> = {},
   field?: Field,
+  isListed: (item: ItemOf<PageOf<Answer<L>, Field>>) => boolean = () => true,
 ) {
   type Item = ItemOf<PageOf<Answer<L>, Field>>
   const page = ref(1)
@@ -25,10 +28,24 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
   const isCompleted = ref(false)
   let restarts = 0
 
+  /** Ids of all that has come. What isn't here any more was taken out, and stays out. */
+  const known = new Set<unknown>()
+  /** How many new entries the last page brought, and how many belonged to the list after it. */
+  const last = { added: 0, listed: 0 }
+  const countListed = () => state.list.filter(isListed).length
+
+  function isNew(item: Item) {
+    const { id } = Object(item) as { id?: unknown }
+    const isKnown = known.has(id)
+    if (id !== undefined) known.add(id)
+    return !isKnown
+  }
+
   /** Loads one page; the first starts the list anew. `done` takes true when there is nothing more to ask for. */
-  async function fetchData(number = 1, done: (isEnd: boolean) => void = () => {}) {
-    if (number === 1) restarts++
+  async function fetchData(number = 1, done: (isEnd: boolean) => void = () => {}, isRestart = number === 1) {
+    if (isRestart) restarts++
     const restart = restarts
+    const listed = isRestart ? 0 : countListed()
     const request: Fields = { page: number, pageSize: 15, ...params }
     const load = typeof loader === 'function' ? loader : loader[String(request.type)]!
     if (request.type === '课程') {
@@ -46,10 +63,29 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     page.value = number
     state.data = answer.data as Answer<L>
     const result = (field ? (answer.data as Fields)[field] : answer.data) as PagedResult<Item>
-    if (number === 1 || !result.items.length) totalCount.value = result.totalCount
+    if (isRestart || !result.items.length) totalCount.value = result.totalCount
     isCompleted.value = !result.hasNextPage
-    state.list = number === 1 ? result.items : [...state.list, ...result.items]
+    if (isRestart) known.clear()
+    const items = result.items.filter(isNew)
+    Object.assign(last, { added: items.length, listed: listed + items.length })
+    state.list = isRestart ? items : [...state.list, ...items]
     done(!result.hasNextPage)
+  }
+
+  /** Loads what follows. Where entries have left the list, the server's later ones have moved up to earlier pages. */
+  async function fetchNext(done: (isEnd: boolean) => void = () => {}) {
+    if (!state.list.length) return fetchData(1, done)
+    const { pageSize = 15 } = params as { pageSize?: number }
+    const lost = Math.max(0, last.listed - countListed())
+    const restart = restarts
+    let number = page.value - Math.ceil(lost / pageSize)
+    let isEnd = false
+    do {
+      number++
+      last.added = 0
+      await fetchData(number, isLast => (isEnd = isLast), false)
+    } while (!isEnd && !last.added && restart === restarts) // a page that is here already
+    done(isEnd)
   }
 
   /** Empties the list and forgets what is on its way: it begins anew with what `params` hold now. */
@@ -60,11 +96,11 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     loading.value = hasFailed.value = isCompleted.value = false
   }
 
-  return { page, state, loading, hasFailed, totalCount, isCompleted, fetchData, reset }
+  return { page, state, loading, hasFailed, totalCount, isCompleted, fetchData, fetchNext, reset }
 }
 
 /** Any list that grows page by page. */
 export type PagedList = Pick<
   ReturnType<typeof usePagedList>,
-  'page' | 'loading' | 'hasFailed' | 'isCompleted' | 'fetchData'
+  'loading' | 'hasFailed' | 'isCompleted' | 'fetchNext'
 > & { state: { list: unknown[] } }
