@@ -6,9 +6,9 @@ import { leaveForWeixin, takeBindingMark } from './leaveForWeixin'
 test('WeChat returns to the same screen of the main site, which hands a college’s visitors on', async () => {
   history.replaceState(null, '', '/m/index.html?from=poster#/shelf?tab=2')
   const assign = vi.spyOn(location, 'assign').mockImplementation(() => {})
-  vi.spyOn(location, 'hostname', 'get').mockReturnValue('art.platform.test')
-  Object.assign(settings, { apiOrigin: server.origin, mainSiteOrigin: server.origin })
-  vi.spyOn(location, 'origin', 'get').mockReturnValue('http://art.platform.test')
+  vi.spyOn(location, 'host', 'get').mockReturnValue('art.platform.test')
+  const { origin } = server
+  Object.assign(settings, { apiOrigin: origin, mainSiteOrigin: origin, platformDomain: 'platform.test' })
 
   await leaveForWeixin('login')
   const { searchParams } = new URL(assign.mock.calls[0]![0])
