@@ -59,7 +59,7 @@ export default defineConfig({
   server: {
     cors: false, // the platform says which sites may call it
     proxy: {
-      '^/(api|api-v2|server|object-store|signalr|code)/': platform,
+      '^/(api|api-v2|v1|server|object-store|signalr|code)/': platform,
       '^/(files|[Oo]riginal|screenshow|large\\w+)/': platform,
       '^/(auth\\?|captcha/|weixin/|settings.js)': platform,
       '^/': { ...platform, ws: false, bypass: ({ url }) => (isPlatformPage(url) ? undefined : url) },

@@ -2,9 +2,12 @@ import { execFileSync } from 'node:child_process'
 import { readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 
-const sources = ['index.html', 'm', 'public', 'src', 'vite.config.ts', 'package-lock.json']
+const sources = [
+  ...['index.html', 'm', 'editor', 'ai-chat', 'public', 'src'],
+  ...['vite.config.ts', 'vite.aiChat.config.ts', 'package-lock.json'],
+]
 
-/** Builds the application unless dist/ is newer than all that it is made of. */
+/** Builds the application and its assistant unless dist/ is newer than all that it is made of. */
 export default function buildWhenChanged() {
   const builtAt = statSync('dist/index.html', { throwIfNoEntry: false })?.mtimeMs ?? 0
   const isNewer = (path: string): boolean => {
@@ -15,5 +18,9 @@ export default function buildWhenChanged() {
   if (!sources.some(isNewer)) return
   // a process of its own: inside Vitest, NODE_ENV "test" would bring in Vue's development build
   const env = { ...process.env, NODE_ENV: 'production' }
-  execFileSync('node', ['node_modules/vite/bin/vite.js', 'build', '-l', 'warn'], { stdio: 'inherit', env })
+  // the second build puts the assistant into the folder that the first one empties
+  for (const config of ['vite.config.ts', 'vite.aiChat.config.ts']) {
+    const build = ['node_modules/vite/bin/vite.js', 'build', '-l', 'warn', '-c', config]
+    execFileSync('node', build, { stdio: 'inherit', env })
+  }
 }

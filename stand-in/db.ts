@@ -3,6 +3,7 @@ import { seedActivities } from './seed/activities.ts'
 import { seedAnnotations } from './seed/annotations.ts'
 import { seedApp } from './seed/app.ts'
 import { seedBookstore } from './seed/bookstore.ts'
+import { seedChats } from './seed/chats.ts'
 import { seedClasses } from './seed/classes.ts'
 import { seedClasswork } from './seed/classwork.ts'
 import { seedDiscussions } from './seed/discussions.ts'
@@ -27,6 +28,7 @@ export const seed = () => ({
   ...seedDiscussions(),
   ...seedTasks(),
   ...seedClasswork(),
+  ...seedChats(),
   ...seedLessons(),
   ...seedActivities(),
 })

@@ -11,7 +11,7 @@ import { readSite } from './site.ts'
 /** A refusal as the platform words it. Routes throw it. The client shows the text of 400 and 500 only. */
 export class ApiError extends Error {
   status
-  constructor(status: 400 | 401 | 403 | 404 | 500, message: string) {
+  constructor(status: 400 | 401 | 403 | 404 | 429 | 500, message: string) {
     super(message)
     this.status = status
   }

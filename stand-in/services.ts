@@ -5,6 +5,7 @@ import { activityRoutes } from './routes/activityRoutes.ts'
 import { annotationRoutes } from './routes/annotationRoutes.ts'
 import { appRoutes } from './routes/appRoutes.ts'
 import { bookstoreRoutes } from './routes/bookstoreRoutes.ts'
+import { chatRoutes } from './routes/chatRoutes.ts'
 import { classRoutes } from './routes/classRoutes.ts'
 import { classroomHubs } from './routes/classroomHubs.ts'
 import { discussionRoutes } from './routes/discussionRoutes.ts'
@@ -37,6 +38,7 @@ export const services: Record<string, Routes> = {
     ...fileApiRoutes,
   },
   '/api': reviewRoutes,
+  '/v1': chatRoutes,
   '': { ...siteRoutes, ...fileRoutes, ...practiceRoutes },
 }
 

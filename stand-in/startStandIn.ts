@@ -62,6 +62,12 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
     return plan ? plan.treat(c, work) : work()
   })
   app.use(serveStatic({ root: 'stand-in/pages' })) // what the pages load from other services
+  // the assistant hears whoever frames it
+  app.use('/ai-chat/*', async (c, next) => {
+    await next()
+    const { host } = new URL(c.req.url)
+    c.header('content-security-policy', `frame-ancestors 'self' http://*.${host} capacitor://localhost`)
+  })
   if (existsSync('dist')) app.use(serveStatic({ root: 'dist' }))
   app.notFound(c => c.json({ errorMessage: '请求的地址不存在' }, 404))
   app.onError((error, c) => {

@@ -16,6 +16,10 @@ export const settings = {
   authoringSiteOrigin: `${pageOrigin}/authoring`,
   /** The AI assistant's page. The phone app brings its own. */
   aiChatPage: `${pageOrigin}/ai-chat/index.html`,
+  /** Answers the AI assistant's questions. */
+  aiServiceBaseUrl: pageOrigin,
+  /** Where the AI assistant stores documents. */
+  fileServiceUploadUrl: `${pageOrigin}/server/upload`,
   cdnOrigin: pageOrigin,
   fileServerOrigin: pageOrigin,
   encyclopediaOrigin: pageOrigin,

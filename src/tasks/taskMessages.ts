@@ -1,5 +1,5 @@
 import type { Id } from '@/service/http/apiTypes'
-import { isPlatformUrl } from '@/service/web/addresses'
+import { isTrustedOrigin } from '@/service/web/addresses'
 
 /** What to do when a page reports about a task: one more run of it, or its submission. */
 export interface TaskMessageHandler {
@@ -20,14 +20,10 @@ export function handleTaskWebviewMessage({ data }: { data: unknown }, handler: T
   return true
 }
 
-/** This page's own origin or that of one of the platform's sites. "null" is any page that hides its own. */
-const isTrusted = (origin: string) =>
-  origin !== 'null' && (origin === location.origin || isPlatformUrl(origin))
-
 /** Hears what pages in frames and in windows of their own report about tasks. Returns the way to stop. */
 export function watchTaskMessages(handler: TaskMessageHandler) {
   const onMessage = (event: MessageEvent) => {
-    if (isTrusted(event.origin)) handleTaskWebviewMessage(event, handler)
+    if (isTrustedOrigin(event.origin)) handleTaskWebviewMessage(event, handler)
   }
   window.addEventListener('message', onMessage)
   return () => window.removeEventListener('message', onMessage)

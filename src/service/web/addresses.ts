@@ -57,3 +57,7 @@ export function isPlatformUrl(address: string) {
       [mainSiteOrigin, authoringSiteOrigin, apiOrigin, adminApiOrigin].some(origin => isUnder(origin, url)))
   )
 }
+
+/** Of a message: this page's own origin or that of one of the platform's sites. "null" is any page that hides its own. */
+export const isTrustedOrigin = (origin: string) =>
+  origin !== 'null' && (origin === location.origin || isPlatformUrl(origin))

@@ -1,0 +1,70 @@
+import { buildHeaders, getApiBase, ServiceError } from './aiServiceClient'
+
+export interface AiChatRequest {
+  sessionId: number
+  /** The question, or "" with documents alone. */
+  input: string
+  stream: true
+  /** File keys of the documents that come with it. */
+  docList: string[]
+  /** Only for a passage that is to be explained. */
+  messages?: { role: 'user'; content: string }[]
+}
+
+/** A line of the answer. */
+export interface AiChatStreamChunk {
+  content?: { type: string; text: string }[]
+  /** The name that the service has given to the conversation. */
+  sessionName?: string
+}
+
+/** Calls `onLine` for each line of a stream, the last one with or without its end. */
+async function readLines(stream: ReadableStream<Uint8Array>, onLine: (line: string) => void) {
+  const reader = stream.getReader()
+  const decoder = new TextDecoder() // a character may arrive in two pieces
+  let rest = ''
+  for (;;) {
+    const { done, value } = await reader.read()
+    rest += decoder.decode(value, { stream: !done })
+    const lines = rest.split('\n')
+    rest = done ? '' : lines.pop()!
+    for (const line of lines) if (line.trim()) onLine(line.trim())
+    if (done) return
+  }
+}
+
+function parseChunk(line: string) {
+  try {
+    return JSON.parse(line) as AiChatStreamChunk
+  } catch {
+    console.error('Failed to parse message:', line)
+  }
+}
+
+/** Asks a question. Resolves when the answer has ended or was stopped by `signal`. */
+export async function sendMessage(
+  request: AiChatRequest,
+  onChunk: (chunk: AiChatStreamChunk) => void,
+  signal: AbortSignal,
+  token: string,
+) {
+  try {
+    const answer = await fetch(`${getApiBase()}/chat/completions`, {
+      method: 'POST',
+      headers: buildHeaders(token),
+      credentials: 'include',
+      body: JSON.stringify(request),
+      signal,
+    })
+    if (!answer.ok || !answer.body) throw new ServiceError('', answer.status)
+    await readLines(answer.body, line => {
+      const chunk = parseChunk(line)
+      if (chunk) onChunk(chunk)
+    })
+  } catch (error) {
+    if (signal.aborted) return // the user had enough
+    console.error('API Error:', error)
+    const status = error instanceof ServiceError ? error.status : undefined
+    throw new ServiceError(status === 429 ? '您提问太频繁，请稍后再试' : '请求失败，请稍后再试', status)
+  }
+}

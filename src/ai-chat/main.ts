@@ -1,0 +1,35 @@
+import 'quasar/dist/quasar.prod.css'
+import '@/ui/tokens.css'
+import { createApp } from 'vue'
+import { createRouter, createWebHashHistory } from 'vue-router'
+import { installKit } from '@/ui/installKit'
+import AiChatApp from './AiChatApp.vue'
+import ProofreadingView from './view/ProofreadingView.vue'
+
+const router = createRouter({
+  history: createWebHashHistory(),
+  routes: [
+    {
+      path: '/lumex/ai-chat',
+      name: 'proofreading',
+      component: ProofreadingView,
+      meta: { title: '智能审校', platform: 'vizudive-pc' },
+    },
+  ],
+})
+router.beforeEach(({ meta }) => {
+  if (meta.title) document.title = `${String(meta.title)} - AI智能助手`
+})
+
+/** Inside the reader's drawer it takes the colours that the book is read in. */
+function takeTheme() {
+  try {
+    const themed = window.frameElement?.closest('.read-theme')
+    if (themed) document.body.className += ` ${themed.className}`
+  } catch {
+    // another site's page is around it
+  }
+}
+takeTheme()
+
+createApp(AiChatApp).use({ install: installKit }).use(router).mount('#app')

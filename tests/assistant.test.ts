@@ -1,0 +1,70 @@
+import { chromium, type Page } from 'playwright'
+import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
+import { startStandIn } from '../stand-in/startStandIn.ts'
+import { launchOptions } from './setup/browser.ts'
+
+const server = await startStandIn()
+const browser = await chromium.launch(launchOptions)
+beforeEach(() => server.reset())
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+})
+
+async function open(userName: string, address: string): Promise<Page> {
+  server.signIn(userName)
+  const page = await browser.newPage({ locale: 'zh-CN', viewport: { width: 1440, height: 900 } })
+  onTestFinished(() => page.close())
+  await page.goto(server.origin + address)
+  return page
+}
+
+test('a reader asks about the book, and has one passage after another explained', async () => {
+  const page = await open('lin', '/index.html#/reader/12/read/1231')
+  await page.getByRole('button', { name: 'AI助手' }).click()
+  const chat = page.frameLocator('iframe[title="AI助手"]')
+  await chat.getByText('欢迎使用问书智能体').waitFor()
+  await chat.getByRole('textbox').fill('栈和队列到底差在哪？')
+  await chat.getByRole('textbox').press('Enter')
+  await chat.getByText('像食堂排队').waitFor()
+  expect(await chat.locator('strong').allInnerTexts()).toEqual(['栈', '队列'])
+
+  await page.evaluate(() => {
+    const frame = document.querySelector<HTMLIFrameElement>('iframe[title="AI助手"]')!
+    const explain = (selectedText: string) =>
+      frame.contentWindow!.postMessage({ type: 'READER_LOOKUP_INIT', selectedText, context: '线性表' }, '*')
+    for (const text of ['出栈', '被跳过的', '先进先出']) explain(text) // the second comes while the first is answered
+  })
+  await chat.getByText('先来的先走').waitFor()
+  expect(await chat.getByText('被跳过的').count()).toBe(0)
+})
+
+test('a teacher has a document proofread, gets two links, and finds the talk again', async () => {
+  const page = await open('wang', '/ai-chat/index.html#/lumex/ai-chat')
+  expect(await page.title()).toBe('智能审校 - AI智能助手')
+  const upload = async (name: string) => {
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: '添加附件' }).click()
+    await (await chooser).setFiles({ name, mimeType: '', buffer: Buffer.from('PK') })
+  }
+  await upload('讲义.pdf')
+  await page.getByText('仅支持 .docx 格式的文件').waitFor()
+  await upload('第四章讲义.docx')
+  await page.getByText('文件上传成功').waitFor()
+  await page.getByRole('textbox', { name: '输入你的问题吧' }).fill('请改正错别字')
+  await page.getByRole('button', { name: '发送' }).click()
+  await page.getByRole('link', { name: '第三章讲义_定稿.docx' }).waitFor()
+  expect(await page.getByRole('link', { name: '第三章讲义_批注.docx' }).getAttribute('target')).toBe('_blank')
+
+  await page.getByRole('button', { name: '新建对话' }).click()
+  await page.getByText('欢迎使用智能审校').waitFor()
+  await page.getByRole('textbox', { name: '搜索历史记录' }).fill('请改正')
+  await page.getByRole('button', { name: /^请改正错别字/ }).click()
+  await page.getByRole('link', { name: '第三章讲义_定稿.docx' }).waitFor()
+  await page.getByText('WORD 文档', { exact: true }).waitFor()
+
+  server.fail('/chat/completions', 429)
+  await page.getByRole('textbox', { name: '输入你的问题吧' }).fill('再看一遍')
+  await page.getByRole('button', { name: '发送' }).click()
+  await page.getByText('您提问太频繁，请稍后再试').waitFor()
+})

@@ -1,0 +1,22 @@
+import { fileURLToPath, URL } from 'node:url'
+import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vite'
+
+const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
+/** The AI assistant is built apart: phones fetch exactly the files that its manifest lists. */
+export default defineConfig({
+  root: at('./ai-chat'),
+  base: './',
+  publicDir: false,
+  resolve: { alias: { '@': at('./src') } },
+  plugins: [vue({ template: { transformAssetUrls } }), quasar({ autoImportComponentCase: 'pascal' })],
+  build: {
+    target: ['chrome87', 'safari14'],
+    outDir: at('./dist/ai-chat'),
+    emptyOutDir: true,
+    manifest: 'manifest.json',
+    rolldownOptions: { input: { index: at('./ai-chat/index.html'), example: at('./ai-chat/example.html') } },
+  },
+})
