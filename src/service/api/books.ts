@@ -142,13 +142,6 @@ export const getBookOwnResources = (query: Fields) => requestAPI.get('/book/ownr
 /** Completion of a resource in a class: {resourceId, roomId, keyword, isCompleted}. */
 export const getResourceSummary = (query: Fields) => requestAPI.get('/resource/summary', query)
 
-/** The user's report on a book by task. */
-export const getBookReportByTask = (bookId: Id) => requestAPI.get(`/book/report/bytask?bookId=${bookId}`)
-
-/** The user's report on a book by chapter. */
-export const getBookReportByChapter = (bookId: Id) =>
-  requestAPI.get(`/book/report/bychapter?bookId=${bookId}`)
-
 /** A book's tasks and resources of some kinds by article, in reading order. */
 export const getBookTasks = (query: {
   bookId: Id

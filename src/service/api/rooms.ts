@@ -55,9 +55,3 @@ export const getRoomStudentReport = (query: Fields) => requestAPI.get('/room/stu
 export const getRoomReportByStudent = (query: Fields) => requestAPI.get('/room/report/bystudent', query)
 
 export const getRoomReportByTask = (id: Id) => requestAPI.get(`/room/report/bytask?roomId=${id}`)
-
-export const getRoomStudentReportByChapter = ({ roomId, studentId }: { roomId: Id; studentId: Id }) =>
-  requestAPI.get(`/room/studentreport/bychapter?roomId=${roomId}&studentId=${studentId}`)
-
-export const getRoomStudentReportByTask = ({ roomId, studentId }: { roomId: Id; studentId: Id }) =>
-  requestAPI.get(`/room/studentreport/byTask?roomId=${roomId}&studentId=${studentId}`)
