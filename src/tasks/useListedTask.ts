@@ -5,6 +5,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { queryText } from '@/service/web/queryText'
 import { fetchTaskToOpen } from './fetchTaskToOpen'
 import { jumpToTask } from './jumpToTask'
+import { openOnce } from './openOnce'
 import { useTaskOpener } from './useTaskOpener'
 
 /** What can be done with the tasks of a book's list: `jump` to their places in the text, and `open` them. */
@@ -19,7 +20,7 @@ export function useListedTask() {
   const jump = ({ id, articleId, blockId }: SentTask) =>
     jumpToTask({ id, articleId, blockId }, String(route.params.bookId))
 
-  async function open(listed: SentTask) {
+  async function openListed(listed: SentTask) {
     if (listed.taskType === 'text') await jump(listed) // its frame stands there
     const { id, taskStatus } = listed
     const from = isPreparing ? 'prepare' : 'read'
@@ -28,5 +29,5 @@ export function useListedTask() {
     task.value = taskStatus === '待重做' ? { ...details, taskStatus } : details
     await gotoTaskComplete()
   }
-  return { jump, open }
+  return { jump, open: (listed: SentTask) => openOnce({ id: listed.id }, '', () => openListed(listed)) }
 }

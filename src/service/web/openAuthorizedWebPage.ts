@@ -3,6 +3,7 @@ import { useTokenRecord } from '../session/useTokenRecord'
 import { settings } from '../settings'
 import { isPlatformUrl, isSafeToOpen } from './addresses'
 import { openInWebView, type PageToOpen } from './inAppWebView'
+import { openWindow } from './openWindow'
 
 /** The main site's page that signs the in-app web view in and goes on to `url`. It holds the token: never log it. */
 async function buildAuthHandoffUrl(url: string) {
@@ -19,5 +20,5 @@ export async function openAuthorizedWebPage(target: PageToOpen | string) {
   if (platformFlags.isNativeMobile)
     await openInWebView({ url: isOurs ? await buildAuthHandoffUrl(url) : url, title })
   // the code-practice page reports back through its opener; cookies carry the session
-  else setTimeout(() => window.open(url, '_blank', isOurs ? '' : 'noopener'))
+  else setTimeout(() => openWindow(url, { isOurs }))
 }

@@ -5,6 +5,7 @@ import { isRoute } from '../nav/isRoute'
 import { settings } from '../settings'
 import { isRelative, isSafeToOpen, isSameSiteUrl } from './addresses'
 import { openInWebView, type PageToOpen } from './inAppWebView'
+import { openWindow } from './openWindow'
 
 /** The route behind an address of the platform's sites: its fragment, else its path. */
 function findPath(address: string) {
@@ -24,7 +25,7 @@ export async function openInAppUrl({ url, title }: PageToOpen, router?: Router) 
     return
   }
   if (!platformFlags.isNativeMobile || /^(tel|mailto):/i.test(url)) {
-    window.open(url, '_blank', 'noopener')
+    openWindow(url)
     return
   }
   const address = isRelative(url) ? new URL(url, settings.mainSiteOrigin).href : url // the app has no web address

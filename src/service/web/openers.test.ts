@@ -84,6 +84,21 @@ test('new windows cannot reach the application, except those of the platform tha
   ])
 })
 
+test('a window that the browser holds back can be opened from a notice', async () => {
+  await openAuthorizedWebPage(own)
+  const findLink = () =>
+    [...document.querySelectorAll<HTMLElement>('.q-notification button')].find(
+      ({ textContent }) => textContent === '点此打开',
+    )
+  const link = await vi.waitUntil(findLink)
+  openWindow.mockReturnValueOnce(window)
+  link.click()
+  expect(openWindow.mock.calls).toEqual([
+    [own, '_blank', ''],
+    [own, '_blank', ''],
+  ])
+})
+
 test('the phone app takes the user along to the platform’s own sites only', async () => {
   on('android')
   await openAuthorizedWebPage(own)

@@ -7,6 +7,7 @@ import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { jumpToTask } from '../jumpToTask'
 import { openAttachments } from '../openAttachments'
+import { openOnce } from '../openOnce'
 import { useTaskOpener } from '../useTaskOpener'
 import { lazyDialog } from '@/ui/lazyDialog'
 import type { CardAction, PanelView } from './cardActions'
@@ -26,9 +27,11 @@ export function useCardActions(view: ComputedRef<PanelView>) {
 
   function open(item: TaskDetails, kind: '' | 'down') {
     if (item.isInvalid) return Notify.create({ type: 'negative', message: item.invalidMessage })
-    current.value = item
-    if (item.taskType) return opener.gotoTaskComplete(kind)
-    return kind ? opener.downloadFileHandler() : opener.openResource()
+    return openOnce(item, kind, () => {
+      current.value = item
+      if (item.taskType) return opener.gotoTaskComplete(kind)
+      return kind ? opener.downloadFileHandler() : opener.openResource()
+    })
   }
 
   let isReminding = false

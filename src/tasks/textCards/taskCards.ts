@@ -5,6 +5,7 @@ import { bus } from '@/service/state/bus'
 import { useContentReady } from '@/service/book/contentReady'
 import { mountIsland } from '@/ui/mountIsland'
 import { findBlock } from '@/ui/findBlock'
+import { getTaskKey } from '../getTaskKey'
 
 interface PlacedCard {
   /** Stands at the card's place from the start, empty until the card's turn comes. */
@@ -29,7 +30,6 @@ async function loadTaskComponent() {
 void loadTaskComponent() // while the article is on its way
 
 const getResourceId = (item: TaskDetails) => item.attributes?.resourceid
-const getKey = (item: TaskDetails) => String(item.id ?? `resource_${getResourceId(item) ?? item.blockId}`)
 
 function isShown(item: TaskDetails, text: HTMLElement, bookId: Id) {
   const { type, subtype } = item.attributes ?? {}
@@ -82,10 +82,10 @@ export async function mountTaskCards(
   const shown = items.filter(
     item => isShown(item, text, bookId) && (item.id || !published.includes(getResourceId(item))),
   )
-  const keys = new Set(shown.map(getKey))
+  const keys = new Set(shown.map(getTaskKey))
   for (const [key, { mountPoint }] of cards) if (!keys.has(key) || !text.contains(mountPoint)) removeCard(key)
   for (const item of shown) {
-    const key = getKey(item)
+    const key = getTaskKey(item)
     if (!cards.has(key)) cards.set(key, placeCard(item, text, articleId))
   }
 
@@ -95,12 +95,12 @@ export async function mountTaskCards(
   let succeeded = 0
   for (let processed = 0; processed < total;) {
     for (const item of items.slice(processed, (processed += BATCH_SIZE))) {
-      const card = cards.get(getKey(item))
+      const card = cards.get(getTaskKey(item))
       if (!card || !TaskComponent) continue // without its code the text keeps its own cards
       card.replaced?.remove()
       const props = {
         item,
-        taskId: getKey(item),
+        taskId: getTaskKey(item),
         onGotoComplete: (type: string, taskDetails: TaskDetails) =>
           bus.emit('gotoComplete', { type, taskDetails }),
       }

@@ -7,6 +7,7 @@ import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
+import { isOpening } from '../openOnce'
 import { useTaskDialog } from '../useTaskDialog'
 import { server } from '../../../tests/setup/server'
 import { useItemOpener } from './useItemOpener'
@@ -14,7 +15,7 @@ import { useItemOpener } from './useItemOpener'
 const notice = vi.spyOn(Notify, 'create').mockReturnValue(() => {})
 const { isTaskOpen, taskDetails, closeTaskDialog } = useTaskDialog()
 const tap = (taskDetails: TaskDetails) => bus.emit('gotoComplete', { type: '', taskDetails })
-const [WITHDRAWN, READING, MARKDOWN, DISCUSSION] = [121150, 122150, 122251, 122250]
+const [WITHDRAWN, READING, MARKDOWN, DISCUSSION, PROGRAM] = [121150, 122150, 122251, 122250, 123101] as const
 
 beforeEach(async () => {
   vi.clearAllMocks()
@@ -43,12 +44,24 @@ test('of two tapped tasks the second opens, as the platform has it', async () =>
   expect(taskDetails.value).toMatchObject({ id: MARKDOWN, name: '链表画图三步法', isTask: true })
 })
 
+test('a double click opens a practice once, and its card shows that it is on its way', async () => {
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue(window)
+  const practice: TaskDetails = { id: PROGRAM, taskType: 'code' }
+  for (const pauseMs of [0, 250]) {
+    await new Promise(resolve => setTimeout(resolve, pauseMs))
+    tap(practice)
+    expect(isOpening(practice)).toBe(true)
+  }
+  await vi.waitFor(() => expect(isOpening(practice)).toBe(false))
+  expect(openWindow).toHaveBeenCalledOnce()
+})
+
 test.each([
-  ['has been withdrawn', false, '该资料已被老师撤下，请查看新版课程大纲'],
-  ['belongs to an ended class', true, '班级已结课，无法完成任务'],
-])('a task that %s says so instead of opening', async (_why, isEnded, message) => {
+  ['has been withdrawn', WITHDRAWN, false, '该资料已被老师撤下，请查看新版课程大纲'],
+  ['belongs to an ended class', READING, true, '班级已结课，无法完成任务'],
+])('a task that %s says so instead of opening', async (_why, id, isEnded, message) => {
   useFocusStore().setRoomEndedMap([{ id: 201, isEnded }])
-  tap({ id: WITHDRAWN, taskType: 'file' })
+  tap({ id, taskType: 'file' })
   await vi.waitFor(() => expect(notice).toHaveBeenCalledWith(expect.objectContaining({ message })))
   expect(isTaskOpen.value).toBe(false)
 })

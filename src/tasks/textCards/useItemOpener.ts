@@ -7,6 +7,7 @@ import { useBusEvent } from '@/service/state/useBusEvent'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
 import { fetchTaskToOpen } from '../fetchTaskToOpen'
+import { openOnce } from '../openOnce'
 import { useTaskOpener } from '../useTaskOpener'
 import { updateTaskCardStatus } from './taskCards'
 import { useTaskView } from './useTaskView'
@@ -27,11 +28,13 @@ export function useItemOpener(place: { bookId: Id }) {
     await opener.gotoTaskComplete(type)
   }
 
-  useBusEvent('gotoComplete', ({ type, taskDetails }) => {
-    item.value = taskDetails
-    if (type === 'down') return opener.downloadFileHandler()
-    return taskDetails.taskType ? openTask(taskDetails, type) : opener.openResource()
-  })
+  useBusEvent('gotoComplete', ({ type, taskDetails }) =>
+    openOnce(taskDetails, type, () => {
+      item.value = taskDetails
+      if (type === 'down') return opener.downloadFileHandler()
+      return taskDetails.taskType ? openTask(taskDetails, type) : opener.openResource()
+    }),
+  )
   useBusEvent('taskCompletedEvent', ({ taskId, completed }) => {
     if (taskId && completed !== undefined && !useUserStore().isTeacher)
       updateTaskCardStatus(taskId, completed)
