@@ -132,9 +132,9 @@ async function measurePageTurns() {
   await page.evaluate(() => {
     const turns: number[] = []
     Object.assign(window, { turns })
-    new PerformanceObserver(list => {
-      for (const { name, duration } of list.getEntries()) if (name === 'keydown') turns.push(duration)
-    }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit)
+    addEventListener('keydown', ({ timeStamp }) =>
+      requestAnimationFrame(() => setTimeout(() => turns.push(performance.now() - timeStamp))),
+    )
   })
   for (let n = 0; n < 10; n++) {
     await page.keyboard.press('ArrowRight')

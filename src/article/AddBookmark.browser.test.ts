@@ -48,9 +48,11 @@ beforeEach(async () => {
 
 test('a bookmark marks the block that is being read, and a second tap takes it away', async () => {
   const words = '用表格比较两种栈。'
+  const explained =
+    '<span class="ebook-card" data-ebook-type="mark"><i hidden>后进先出的线性表</i><b>栈</b></span>'
   await open(
     block('a', '开头') +
-      `<div class="table-p" style="height: 60vh"><table data-block-id="b"><td>${words.repeat(5)}</td></table></div>` +
+      `<div class="table-p" style="height: 60vh"><table data-block-id="b"><td>${words.repeat(5).replace('栈', explained)}</td></table></div>` +
       block('c', '<img alt=""><em>图3-2</em>', 'img-container') +
       block('d', '结尾').repeat(3),
   )

@@ -17,17 +17,18 @@ let latest = { bookId: '' as Id, isSettled: Promise.resolve() }
 
 /** Stores the settings of the book that is being opened when they come. Until then its texts aren't prepared. */
 export function awaitBookExtendedSettings(bookId: Id, answering: Promise<ApiResponse<BookExtendedSettings>>) {
-  const isSettled = answering.then(
+  const isStored = answering.then(
     ({ status, data }) => {
       if (status === 200 && data) writeBookExtendedSettings(bookId, data)
     },
     () => {},
   )
-  latest = { bookId, isSettled }
+  const isLate = new Promise<void>(resolve => setTimeout(resolve, PATIENCE_MS))
+  latest = { bookId, isSettled: Promise.race([isStored, isLate]) }
 }
+/** For whatever follows the settings as soon as a text is there. */
 export const whenBookSettingsSettled = (bookId: Id) =>
-  String(latest.bookId) === String(bookId) &&
-  Promise.race([latest.isSettled, new Promise(resolve => setTimeout(resolve, PATIENCE_MS))])
+  String(latest.bookId) === String(bookId) ? latest.isSettled : Promise.resolve()
 
 /** How papers open; the teacher's choice comes first. */
 export const resolvePaperInteractive = (settings?: BookExtendedSettings | null) =>
