@@ -79,6 +79,6 @@ test('the list grows as it is scrolled, and a deleted note leaves no gap in it',
   await onServer(server => server.fail('/note/delete'))
   await card('第32条笔记').getByRole('button', { name: '删除' }).click()
   await button('确认').click()
-  await expect.element(page.getByText('删除失败')).toBeVisible()
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
   expect(countCards()).toBe(31)
 })

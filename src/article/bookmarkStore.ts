@@ -7,6 +7,7 @@ import {
   type BookmarkRecord,
 } from '@/service/api/articles'
 import type { Id } from '@/service/http/apiTypes'
+import { tellFailure } from '@/service/http/failures'
 import { findBlock } from '@/ui/findBlock'
 
 /** Below the top of its block, where a flag stands beside the first line. */
@@ -14,8 +15,6 @@ const FLAG_OFFSET = 20
 
 const compareByPlace = (a: BookmarkRecord, b: BookmarkRecord) =>
   a.articleRank - b.articleRank || a.percent - b.percent
-
-const notify = (type: 'positive' | 'negative', message: string) => Notify.create({ type, message })
 
 /** The signed-in reader's bookmarks in the open book, in reading order. */
 export const useBookmarkStore = defineStore('bookmark', {
@@ -45,18 +44,18 @@ export const useBookmarkStore = defineStore('bookmark', {
     async addBookmark(draft: Parameters<typeof createBookmark>[0]) {
       const { bookId } = this
       const answer = await createBookmark(draft).catch(() => undefined)
-      if (answer?.status !== 200) return notify('negative', '添加失败！')
+      if (answer?.status !== 200) return tellFailure(answer, '添加失败！')
       if (this.bookId === bookId) {
         this.setTop(answer.data)
         this.bookmarks = [...this.bookmarks, answer.data].sort(compareByPlace)
       }
-      return notify('positive', '添加成功！')
+      Notify.create({ type: 'positive', message: '添加成功！' })
     },
     async deleteBookmark(id: Id) {
       const answer = await deleteBookmarkById(id).catch(() => undefined)
-      if (answer?.status !== 200) return notify('negative', '删除失败')
+      if (answer?.status !== 200) return tellFailure(answer, '删除失败')
       this.bookmarks = this.bookmarks.filter(bookmark => String(bookmark.id) !== String(id))
-      return notify('positive', '删除成功！')
+      Notify.create({ type: 'positive', message: '删除成功！' })
     },
   },
 })

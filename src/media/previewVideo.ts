@@ -1,5 +1,6 @@
-import { Loading, Notify } from 'quasar'
+import { Loading } from 'quasar'
 import type { Id } from '@/service/http/apiTypes'
+import { tellFailure } from '@/service/http/failures'
 
 export interface VideoToPlay {
   /** Where it lies. For a video of a book the server names the address that may be played. */
@@ -18,8 +19,8 @@ export async function previewVideo(video: VideoToPlay) {
   try {
     const { showVideo } = await import('./video/showVideo')
     await showVideo(video)
-  } catch {
-    Notify.create({ type: 'negative', message: '网络不通，请稍后再试' })
+  } catch (error) {
+    tellFailure(error as Error, '网络不通，请稍后再试') // the player's code may be missing
   } finally {
     Loading.hide(group)
   }

@@ -1,5 +1,6 @@
 import { Loading, Notify } from 'quasar'
 import { getWeixinMpAuthorizeUrl } from '@/service/api/identity'
+import { tellFailure } from '@/service/http/failures'
 import { settings } from '@/service/settings'
 import { getTenantSubdomain } from '@/service/web/getTenantSubdomain'
 
@@ -31,10 +32,10 @@ export async function leaveForWeixin(state: 'login' | 'bind', path = location.ha
   if (subsite) redirect.searchParams.set('subsite', subsite)
   Loading.show()
   try {
-    const { status, data } = await getWeixinMpAuthorizeUrl({ redirectUri: redirect.href, state })
-    if (status !== 200) return
+    const answer = await getWeixinMpAuthorizeUrl({ redirectUri: redirect.href, state })
+    if (answer.status !== 200) return tellFailure(answer)
     if (state === 'bind') sessionStorage.setItem(BINDING, '1')
-    location.assign(data.authorizeUrl)
+    location.assign(answer.data.authorizeUrl)
   } catch (error) {
     Notify.create({ type: 'negative', message: `获取微信授权链接失败:${(error as Error).message}` })
   } finally {

@@ -3,15 +3,17 @@ import { getBookPosts } from '@/service/api/discussions'
 import type { BookTaskGroup, TaskDetails } from '@/service/api/taskRecords'
 import { isArticleInChapterFilter } from '@/service/book/contents'
 import type { Id } from '@/service/http/apiTypes'
+import { takeReason } from '@/service/http/failures'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { getFileExt } from './fileExt'
 import { parseGroups } from './parseAttributes'
 
-/** A book's tasks and resources of some kinds by article, or undefined when they can't be had. */
+/** A book's tasks and resources of some kinds by article, or the failure that keeps them away. */
 export async function getBookTasksList(query: Parameters<typeof getBookTasks>[0]) {
   const request = query.taskType === 'post' ? getBookPosts : getBookTasks
   const answer = await request(query).catch(() => undefined)
-  if (answer?.status === 200) return parseGroups(answer.data)
+  const failure = takeReason(answer)
+  return { failure, groups: answer?.status === 200 ? parseGroups(answer.data) : undefined }
 }
 
 /** What a list is narrowed by. Empty and 0 stand for everything. */

@@ -7,7 +7,7 @@ import { parseAttributes } from './parseAttributes'
 export async function fetchTaskToOpen(
   query: Parameters<typeof getTaskDetails>[0],
 ): Promise<TaskDetails | undefined> {
-  const answer = await getTaskDetails(query).catch(() => undefined)
+  const answer = await getTaskDetails(query, { isTapped: true }).catch(() => undefined)
   if (answer?.status !== 200) return
   const task = { ...parseAttributes(answer.data), isTask: true }
   if (!task.isInvalid) return task

@@ -4,6 +4,7 @@ import { getBookTextResources } from '@/service/api/books'
 import { getPostReply, getPostReplyList, type ReplyRecord } from '@/service/api/discussions'
 import type { BookTaskGroup } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
+import { takeReason } from '@/service/http/failures'
 import { useUserStore } from '@/service/state/userStore'
 import { getScreenShowUrl } from '@/service/web/imageUrl'
 import { parseGroups } from './parseAttributes'
@@ -46,21 +47,24 @@ export const useResourceStore = defineStore('resource', () => {
   const replyItem = shallowRef<Partial<PostReply>>({})
   let latestPost = 0
 
+  /** Resolves with why the page couldn't be had, "" if it could. */
   async function getReplyHandler(query: Parameters<typeof getPostReplyList>[0]) {
     const post = query.page === 1 ? ++latestPost : latestPost
     const answer = await getPostReplyList(query).catch(() => undefined)
-    if (post !== latestPost || answer?.status !== 200) return
+    const failure = takeReason(answer)
+    if (post !== latestPost || answer?.status !== 200) return failure
     const { currentPage, hasNextPage } = answer.data
     const items = answer.data.items.map(toPostReply)
     postReplyList.value = { items, currentPage, hasNextPage }
     if (currentPage > 1) {
       postListAll.value = [...postListAll.value, ...items]
-      return
+      return ''
     }
     const [first] = items
     const isOwn = first?.isPrimary === true && first.userId === useUserStore().userInfo.id
     myReply.value = isOwn ? first : null
     postListAll.value = isOwn ? items.slice(1) : items
+    return ''
   }
   async function getReply(postId: Id, replyId: Id) {
     const answer = await getPostReply({ postId, replyId }).catch(() => undefined)

@@ -34,7 +34,7 @@ test('a report names its types in their order, needs words for “其他”, and
 
   await onServer(server => server.fail('/errata/create'))
   await submit()
-  await expect.element(page.getByText('提交失败')).toBeVisible()
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
   expect(removeMark).not.toHaveBeenCalled()
   await submit()
   await expect.poll(() => dialog.emitted('close')).toHaveLength(1)

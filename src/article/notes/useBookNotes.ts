@@ -42,7 +42,7 @@ export function useBookNotes(firstArticleId?: Id) {
     if (answer.status !== 200) return answer as never
     return { ...answer, data: { ...answer.data, items: answer.data.items.map(locate) } }
   }
-  const { state, loading, hasFailed, isCompleted, fetchData, fetchNext } = usePagedList(getNotes)
+  const { state, loading, failure, isCompleted, fetchData, fetchNext } = usePagedList(getNotes)
 
   const hasContents = computed(() => !!globalStore.bookInfo.contents)
   watch(
@@ -73,7 +73,7 @@ export function useBookNotes(firstArticleId?: Id) {
     notes,
     sections,
     isLoading: computed(() => loading.value || !hasContents.value),
-    hasFailed,
+    failure,
     isCompleted,
     fetchMore: fetchNext,
 

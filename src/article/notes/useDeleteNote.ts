@@ -1,6 +1,7 @@
 import { Notify } from 'quasar'
 import { deleteNoteById, type NoteRecord } from '@/service/api/articles'
 import { useConfirm } from '@/service/forms/useConfirm'
+import { tellFailure } from '@/service/http/failures'
 import { useGlobalStore } from '@/service/state/globalStore'
 
 /** Deletes a note and its mark in the text, if the reader confirms it. Resolves with whether it is gone. */
@@ -10,11 +11,12 @@ export function useDeleteNote() {
   return async ({ id }: NoteRecord) => {
     if (!(await confirm('请确认是否删除此条笔记？', { color: 'negative' }))) return false
     const answer = await deleteNoteById(id).catch(() => undefined)
-    const isGone = answer?.status === 200
-    if (isGone) globalStore.removeMineHighlights(id)
-    Notify.create(
-      isGone ? { type: 'positive', message: '删除成功' } : { type: 'negative', message: '删除失败' },
-    )
-    return isGone
+    if (answer?.status !== 200) {
+      tellFailure(answer, '删除失败')
+      return false
+    }
+    globalStore.removeMineHighlights(id)
+    Notify.create({ type: 'positive', message: '删除成功' })
+    return true
   }
 }

@@ -2,6 +2,7 @@ import { nextTick, onBeforeUnmount, ref, shallowRef, watch, type Ref } from 'vue
 import { getArticleDetails, type ArticleDetails } from '@/service/api/articles'
 import { isCodeHighlightEnabled, whenBookSettingsSettled } from '@/service/book/extendedSettings'
 import type { ArticlePlace, TextStages } from '@/service/book/textPart'
+import { takeReason } from '@/service/http/failures'
 import { bus } from '@/service/state/bus'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { whenTypesetterSettled } from '@/ui/typesetMath'
@@ -28,7 +29,8 @@ export function useArticleLoad(
 
   const article = shallowRef<ArticleDetails>()
   const isLoading = ref(true)
-  const hasFailed = ref(false)
+  /** Why there is no text, else "". */
+  const failure = ref('')
   let current: AbortController | undefined
 
   function leave() {
@@ -43,7 +45,7 @@ export function useArticleLoad(
     resetReady()
     globalStore.setPercentage(0)
     isLoading.value = true
-    hasFailed.value = false
+    failure.value = ''
     article.value = undefined
     textElement.value?.replaceChildren()
 
@@ -52,11 +54,12 @@ export function useArticleLoad(
     const answering = getArticleDetails({ id: place.articleId, ...(roomId && { roomId }) })
     stages.onRequest()
     const answer = await answering.catch(() => undefined)
+    const reason = takeReason(answer)
     await whenBookSettingsSettled(place.bookId)
     if (visit.aborted) return
     isLoading.value = false
     if (answer?.status !== 200) {
-      hasFailed.value = true
+      failure.value = reason
       return
     }
 
@@ -103,5 +106,5 @@ export function useArticleLoad(
     updateArticleReady(false)
   })
 
-  return { article, isLoading, hasFailed, reload: load }
+  return { article, isLoading, failure, reload: load }
 }

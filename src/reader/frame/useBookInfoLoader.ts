@@ -12,6 +12,7 @@ import { flattenArticleIds } from '@/service/book/contents'
 import { awaitBookExtendedSettings } from '@/service/book/extendedSettings'
 import { isTeacherView } from '@/service/book/isTeacherView'
 import type { Id } from '@/service/http/apiTypes'
+import { takeReason } from '@/service/http/failures'
 import { isReadRoute } from '@/service/nav/isReadRoute'
 import { useAssistantPermissions } from '@/service/permissions/useAssistantPermissions'
 import { openLoginDialog } from '@/sign-in/openLoginDialog'
@@ -34,7 +35,8 @@ export function useBookInfoLoader() {
 
   const isNotReadRoute = computed(() => !isReadRoute(route.name))
   const isAuthor = () => queryText(route.query.isAuthor) === 'true'
-  const hasFailed = ref(false)
+  /** Why the book can't be read, else "". */
+  const failure = ref('')
 
   let load = beginBookLoad()
   /** Unknown while the book is loading. */
@@ -55,7 +57,7 @@ export function useBookInfoLoader() {
       mode = { isPreparing: mode.isPreparing } // from now on pages may name another term
       load.finish()
     },
-    onFailed: () => (hasFailed.value = true),
+    onFailed: () => (failure.value = takeReason()),
   })
 
   function decideMode(record: BookInfoRecord): ReadingMode {
@@ -84,12 +86,13 @@ export function useBookInfoLoader() {
   async function getBookInfoHandler(bookId: Id) {
     const { isLatest } = (load = beginBookLoad())
     mode = undefined
-    hasFailed.value = false
+    failure.value = ''
     store.setBookInfo({})
-    const [answer] = await Promise.all([getBookContents(bookId).catch(() => undefined), user.waitForUser()])
+    const asking = getBookContents(bookId).catch(() => undefined)
+    const [answer, reason] = await Promise.all([asking, asking.then(takeReason), user.waitForUser()])
     if (!isLatest()) return
     readerId = user.userInfo.id
-    if (answer?.status !== 200) return void (hasFailed.value = true)
+    if (answer?.status !== 200) return void (failure.value = reason)
 
     const record = applyDemoRole(answer.data)
     store.setBookInfo(record)
@@ -135,5 +138,5 @@ export function useBookInfoLoader() {
     id => id && mode && id !== readerId && getBookInfoHandler(String(route.params.bookId)),
   )
 
-  return { roomIdReady, isNotReadRoute, hasFailed, getBookInfoHandler, getNewestArticleInfo }
+  return { roomIdReady, isNotReadRoute, failure, getBookInfoHandler, getNewestArticleInfo }
 }

@@ -76,6 +76,8 @@ export const registerOrSignIn = (body: {
 export const getUserTypeByPhone = ({ number }: { number: string }) =>
   requestAPI.post<{ userType: 'none' | 'student' | 'teacher' }>(
     `/account/getusertype?phoneNumber=${encodeURIComponent(number)}`,
+    undefined,
+    { isTapped: false },
   )
 
 /** Sent only when the answer's `status` says so. */
@@ -113,7 +115,7 @@ export const registerAccountDevice = (body: {
 }) => requestAPI.post<TokenRecord>('/account/registerdevice', body)
 
 export const requestTokenRefresh = (body: { refreshToken: string }) =>
-  requestAPI.post<TokenRecord>('/account/refreshtoken', body)
+  requestAPI.post<TokenRecord>('/account/refreshtoken', body, { isTapped: false })
 
 /** `{}` for a visitor without a session; 401 only for an expired one. */
 export const getCurrentUserInfo = () => requestAPI.get<UserInfo>('/user/info')
@@ -124,4 +126,4 @@ export const revealPhone = (body: { userId: Id } | { invoiceId: Id }) =>
 
 /** Records the user's demo role for a book (demo-book mode). */
 export const ensureSuperRoleRecord = (bookId: Id) =>
-  requestAPI.post(`/user/ensuresuperrolerecord?bookId=${bookId}`)
+  requestAPI.post(`/user/ensuresuperrolerecord?bookId=${bookId}`, undefined, { isTapped: false })

@@ -32,7 +32,7 @@ export const getAvailableActivityList = (query: { classroomId: Id; status: 'å…¨é
   requestAPI.get<{ items: ClassroomActivityItem[] }>('/activity/listAvailable', query)
 
 export const getActivityListByClassroom = ({ id }: { id: Id }) =>
-  requestAPI.post<ClassroomActivityList>(`/activity/listbyclassroom?id=${id}`)
+  requestAPI.post<ClassroomActivityList>(`/activity/listbyclassroom?id=${id}`, undefined, { isTapped: false })
 
 /** What an activity is about, under the name that its kind has. */
 interface ActivityResource {

@@ -35,7 +35,7 @@ export interface TenantInfo {
 
 /** `isGuest` says whether the device may sign in as a guest. */
 export const registerAppDevice = (body: DeviceRegistration) =>
-  requestAPI.post<{ isGuest: boolean }>('/app/device', body)
+  requestAPI.post<{ isGuest: boolean }>('/app/device', body, { isTapped: false })
 
 export const getAppVersion = () => requestAPI.get<AppVersionInfo>('/app/version')
 

@@ -178,7 +178,7 @@ export const createBookmark = (
 ) => requestAPI.post<BookmarkRecord>('/bookmark/create', body)
 
 export const getBookmarkList = (bookId: Id) =>
-  requestAPI.post<BookmarkRecord[]>(`/bookmark/list?bookId=${bookId}`)
+  requestAPI.post<BookmarkRecord[]>(`/bookmark/list?bookId=${bookId}`, undefined, { isTapped: false })
 
 export const deleteBookmarkById = (id: Id) => requestAPI.post<void>(`/bookmark/delete?id=${id}`)
 

@@ -39,4 +39,4 @@ export const getCoursewareTaskDetail = ({
 }) => requestAPI.get(`/courseware/taskdetail?${id}&type=${type}&coursewareId=${coursewareId}`)
 
 export const refreshCoursewareWebOfficeToken = (body: Fields) =>
-  requestAPI.post('/courseware/refreshwebofficetoken', body)
+  requestAPI.post('/courseware/refreshwebofficetoken', body, { isTapped: false })

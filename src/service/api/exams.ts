@@ -43,9 +43,11 @@ export const rejectExamExtension = (body: Fields) => requestAPI.post('/exam/reje
 
 export const enterExamOperation = (body: Fields) => requestAPI.post('/exam/enterOperation', body)
 
-export const sendExamOperationHeartbeat = (body: Fields) => requestAPI.post('/exam/operationHeartbeat', body)
+export const sendExamOperationHeartbeat = (body: Fields) =>
+  requestAPI.post('/exam/operationHeartbeat', body, { isTapped: false })
 
-export const releaseExamOperation = (body: Fields) => requestAPI.post('/exam/releaseOperation', body)
+export const releaseExamOperation = (body: Fields) =>
+  requestAPI.post('/exam/releaseOperation', body, { isTapped: false })
 
 /** A class's answers to a task. */
 interface ClassAnswers {
@@ -107,7 +109,7 @@ export const getExamSummaryById = (query: Fields) => requestAPI.get('/exam/summa
 
 /** Reports that a timed exam goes on; answers the remaining seconds. */
 export const logExam = (paperResultId: Id) =>
-  requestAPI.post<number>(`/exam/log?paperResultId=${paperResultId}`)
+  requestAPI.post<number>(`/exam/log?paperResultId=${paperResultId}`, undefined, { isTapped: false })
 
 export const submitExam = (body: Fields) => requestAPI.post('/exam/submit', body)
 

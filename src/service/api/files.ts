@@ -15,21 +15,25 @@ export interface FilePlace {
 
 /** An address that downloads a file for a short while. */
 export const getFileCdnSecure = (query: FilePlace & { id: Id | null; type: FileOwner }) =>
-  requestAPI.get<string>('/file/cdnsecure', { ...query })
+  requestAPI.get<string>('/file/cdnsecure', { ...query }, { isTapped: true })
 
 /** `data` is the address to play, if `status` allows it; else `message` says why not. */
 export const getFileVideo = (query: FilePlace & { resourceId?: Id | null }) =>
-  requestAPI.get<{ status: boolean; message: string; data?: string }>('/file/video', { ...query })
+  requestAPI.get<{ status: boolean; message: string; data?: string }>(
+    '/file/video',
+    { ...query },
+    { isTapped: true },
+  )
 
 /** Whether an H5 resource may run on a phone. */
 export const checkFileH5 = (query: { bookId: Id; resourceId?: Id | null; taskId?: Id | null }) =>
-  requestAPI.get<{ allowMobile: boolean }>('/file/checkH5', query)
+  requestAPI.get<{ allowMobile: boolean }>('/file/checkH5', query, { isTapped: true })
 
 export const generateWebOfficeToken = (body: Fields) =>
   requestAPI.post('/file/generatewebofficetokensecure', body)
 
 export const refreshWebOfficeToken = (body: Fields) =>
-  requestAPI.post('/file/refreshwebofficetokensecure', body)
+  requestAPI.post('/file/refreshwebofficetokensecure', body, { isTapped: false })
 
 /** A reader's mind map of a book. */
 export interface MindMapRecord {
@@ -49,7 +53,7 @@ export const createOrEditMindmap = (body: Omit<MindMapRecord, 'id'>) =>
 
 /** Like `getFileCdnSecure`, for a resource or a task's file. */
 export const verifyFileCdn = (query: FilePlace & { resourceId: Id | null }) =>
-  requestAPI.get<string>('/file/cdnverify', { ...query })
+  requestAPI.get<string>('/file/cdnverify', { ...query }, { isTapped: true })
 
 /** What a direct upload to the object store needs; without a `host` there is no such store. */
 export interface UploadPolicy {

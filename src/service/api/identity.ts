@@ -51,6 +51,7 @@ export const phoneNumberIdentityLogin = (body: { token: string }) =>
   requestAPI.post<Partial<TokenRecord> & { phoneNumber?: string; token?: string }>(
     '/oauth/phonenumber/identity-login',
     body,
+    { silentError: true }, // the dialog goes on to the other ways in
   )
 
 /** Registers an account for a one-tap phone identity. */

@@ -73,7 +73,8 @@ export const getNotificationCount = () =>
 export const getNotificationListByType = (query: PageQuery & { type: '纠错' | '系统'; status: ReadFilter }) =>
   requestAPI.get<PagedResult<NotificationRecord>>('/notification/listbytype', query)
 
-export const readNotification = ({ id }: { id: Id }) => requestAPI.post(`/notification/read?id=${id}`)
+export const readNotification = ({ id }: { id: Id }) =>
+  requestAPI.post(`/notification/read?id=${id}`, undefined, { isTapped: false })
 
 export const readAllNotifications = () => requestAPI.post('/notification/readall?api-version=2.0')
 
@@ -89,7 +90,8 @@ export const getCourseNotificationListByBook = (query: PageQuery & { bookId: Id;
     query,
   )
 
-export const readCourseNotification = (id: Id) => requestAPI.post(`/notification/course/read?id=${id}`)
+export const readCourseNotification = (id: Id) =>
+  requestAPI.post(`/notification/course/read?id=${id}`, undefined, { isTapped: false })
 
 export const readAllCourseNotifications = () =>
   requestAPI.post('/notification/course/readall?api-version=2.0')

@@ -4,7 +4,7 @@ import type { Fields } from '../http/apiTypes'
 /** The caller's review queues: "Application", "PublishReview", "RevisereView", "SchoolBooks". */
 export const getAdminMenus = () => adminGet<{ name: string; pendingCount: number }[]>('/menus/index')
 
-export const getApplicationList = (body: Fields) => adminPost('/application/list', body)
+export const getApplicationList = (body: Fields) => adminPost('/application/list', body, { isTapped: false })
 
 export const getApplicationDetails = (query: Fields) => adminGet('/application/details', query)
 
@@ -16,10 +16,11 @@ export const editApplication = (body: Fields) => adminPost('/application/edit', 
 
 export const cancelApplication = (body: Fields) => adminPost('/application/cancel', body)
 
-export const getPublishReviewVizudiveList = (body: Fields) => adminPost('/publishreview/vizudivelist', body)
+export const getPublishReviewVizudiveList = (body: Fields) =>
+  adminPost('/publishreview/vizudivelist', body, { isTapped: false })
 
 export const getPublishReviewSchoolBookList = (body: Fields) =>
-  adminPost('/publishreview/schoolbooklist', body)
+  adminPost('/publishreview/schoolbooklist', body, { isTapped: false })
 
 export const getPublishReviewDetails = (query: Fields) => adminGet('/publishreview/details', query)
 
@@ -29,7 +30,8 @@ export const assignReviewTask = (body: Fields) => adminPost('/publishreview/assi
 
 export const reviewPublish = (body: Fields) => adminPost('/publishreview/review', body)
 
-export const getReviseReviewList = (body: Fields) => adminPost('/revisereview/list', body)
+export const getReviseReviewList = (body: Fields) =>
+  adminPost('/revisereview/list', body, { isTapped: false })
 
 export const getReviseReviewDetails = (query: Fields) => adminGet('/revisereview/details', query)
 

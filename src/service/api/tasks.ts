@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Fields, Id, RequestOptions } from '../http/apiTypes'
 import type { SentTask, TaskType } from './taskRecords'
 
 /** A task as a book's tree lists it. */
@@ -16,8 +16,10 @@ export type TaskTree = TaskTreeNode<TaskTreeNode<TreeTask>>[]
 export const getTasksOfBook = (query: { bookId: Id; roomId?: Id | null; from?: string }) =>
   requestAPI.get<TaskTree>('/task/listofbook', query)
 
-export const getTaskDetails = (query: { id?: Id; from: 'read' | 'prepare'; roomId?: Id | null }) =>
-  requestAPI.get<SentTask>('/task/details', query)
+export const getTaskDetails = (
+  query: { id?: Id; from: 'read' | 'prepare'; roomId?: Id | null },
+  options?: RequestOptions,
+) => requestAPI.get<SentTask>('/task/details', query, options)
 
 /** How far one student of a class is with a task. */
 export interface StudentTaskRow {
@@ -112,7 +114,7 @@ export const getResourceDownloadToken = ({ resourceId }: { resourceId: Id }) =>
 export const submitArtifact = (body: Fields) => requestAPI.post('/artifact/submit', body)
 
 export const getArtifactResult = ({ taskId, userId }: { taskId: Id; userId: Id }) =>
-  requestAPI.post(`/artifact/result?taskId=${taskId}&userId=${userId}`)
+  requestAPI.post(`/artifact/result?taskId=${taskId}&userId=${userId}`, undefined, { isTapped: false })
 
 /** A student's answers in one work-order table or fill-in paragraph. */
 export interface TicketForm {
@@ -125,7 +127,9 @@ export interface TicketForm {
 
 /** The user's saved answers in an article. */
 export const getTicketsByArticle = ({ bookId, articleId }: { bookId: Id; articleId: Id }) =>
-  requestAPI.post<TicketForm[]>(`/ticket/getbyarticle?bookId=${bookId}&articleId=${articleId}`)
+  requestAPI.post<TicketForm[]>(`/ticket/getbyarticle?bookId=${bookId}&articleId=${articleId}`, undefined, {
+    isTapped: false,
+  })
 
 export const submitTicket = (body: TicketForm) => requestAPI.post<void>('/ticket/submit', body)
 
@@ -134,7 +138,9 @@ export const beginTask = (id: Id) => requestAPI.post<void>(`/task/begin?taskId=$
 
 /** Whether the student has completed the task meanwhile, on the code-practice page say. */
 export const checkTask = (id: Id) =>
-  requestAPI.post<{ isCompleted: boolean; taskId: number }>(`/task/check?taskId=${id}`)
+  requestAPI.post<{ isCompleted: boolean; taskId: number }>(`/task/check?taskId=${id}`, undefined, {
+    isTapped: false,
+  })
 
 export const getStudentTickets = (query: Fields) => requestAPI.get('/ticket/student/list', query)
 

@@ -1,6 +1,7 @@
 import { readonly, ref } from 'vue'
+import { tellFailure } from '../http/failures'
 
-/** Runs a form's handler one at a time: submits while it is busy do nothing. Its failures end here. */
+/** Runs a form's handler one at a time: submits while it is busy do nothing. Its failures end here, and are told. */
 export function useFormSubmit<Args extends unknown[]>(handler: (...args: Args) => Promise<unknown>) {
   const submitting = ref(false)
 
@@ -9,8 +10,8 @@ export function useFormSubmit<Args extends unknown[]>(handler: (...args: Args) =
     submitting.value = true
     try {
       await handler(...args)
-    } catch {
-      // the HTTP client has told the user what there is to tell
+    } catch (error) {
+      tellFailure(error as Error)
     } finally {
       submitting.value = false
     }

@@ -18,8 +18,13 @@ export type BodyKind = 1 | 2 | 3 | 4
 declare module 'axios' {
   export interface AxiosRequestConfig {
     flag?: BodyKind
-    /** No notice when the server refuses this call. */
+    /** No notice when this call fails: its caller has words of its own. */
     silentError?: boolean
+    /**
+     * The user has tapped for this and hears of every failure. So it is unless said otherwise for all methods but GET:
+     * say so where a GET follows a tap and nothing on the screen would tell, or where a POST only reads or goes by itself.
+     */
+    isTapped?: boolean
     /** Refuses an equal call while this one is on its way. */
     openPreventRequest?: boolean
     /** Sent again after the session was renewed. */

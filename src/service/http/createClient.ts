@@ -1,9 +1,11 @@
 import axios, { type AxiosError, type Method } from 'axios'
 import { platformFlags } from '../native/platformFlags'
 import { addSession } from './addSession'
-import type { ApiErrorBody, ApiResponse, BodyKind, RequestOptions } from './apiTypes'
+import type { ApiResponse, BodyKind, RequestOptions } from './apiTypes'
 import { dropNulls } from './dropNulls'
-import { handleFailure } from './handleFailure'
+import { settle } from './failures'
+import { renewSession } from './renewSession'
+import { reportFailure } from './reportFailure'
 import type { repeatRequestGuard } from './repeatRequestGuard'
 
 const FORM = 'application/x-www-form-urlencoded'
@@ -33,7 +35,7 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
   client.interceptors.request.use(async request => {
     await addSession(request)
     if (request.openPreventRequest && guard?.checkRepeatRequest(request))
-      throw new Error(`请求重复已拦截:${request.url}`)
+      throw settle(new Error(`请求重复已拦截:${request.url}`))
     guard?.addRequest(request)
     return request
   })
@@ -43,9 +45,9 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
       answer.data = dropNulls(answer.data)
       return answer
     },
-    (error: AxiosError<ApiErrorBody>) => {
+    (error: AxiosError) => {
       guard?.clearRequestMap()
-      return handleFailure(client, error)
+      return renewSession(client, error)
     },
   )
 
@@ -70,7 +72,8 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
     request.headers = { ...request.headers, 'Content-Type': CONTENT_TYPES[request.flag] }
     if (CONTENT_TYPES[request.flag] === FORM) request.data = encodeFields(request.data ?? {})
     if (request.flag === 3) request.responseType = 'blob'
-    return client.request<T>(request).catch((error: AxiosError<T>) => {
+    return client.request<T>(request).catch(async (error: AxiosError<T>) => {
+      await reportFailure(error, request)
       if (error.response) return error.response
       throw error
     })

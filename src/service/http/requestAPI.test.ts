@@ -1,10 +1,13 @@
+import { Notify, type QNotifyCreateOptions } from 'quasar'
 import { expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
 import { getCurrentUserInfo } from '../api/account'
 import { areaPorts } from '../areaPorts'
+import { useFormSubmit } from '../forms/useFormSubmit'
 import { useUserStore } from '../state/userStore'
+import type { RequestOptions } from './apiTypes'
+import { createFailureNotice, takeReason } from './failures'
 import { requestAPI } from './requestAPI'
-import { showErrorNotice } from './showErrorNotice'
 
 let closeLogin = () => {}
 const openLoginDialog = vi.spyOn(areaPorts, 'openLoginDialog')
@@ -35,29 +38,77 @@ test('a body travels as JSON, form or multipart, and a download arrives as a blo
   expect(JSON.parse(await data.text())).toMatchObject({ isRoot: true })
 })
 
-test('a refused call resolves, and the user reads why unless the caller says it', async () => {
-  server.fail('/user/info', 404, '没有')
-  server.fail('/user/info', 500, '不说')
-  server.fail('/user/info', 400, '人数已满')
-  server.fail('/user/info', 500, '无法导出')
-  const answers = [
-    await getCurrentUserInfo(),
-    await requestAPI.get('/user/info', {}, { silentError: true }),
-    await getCurrentUserInfo(),
-    await requestAPI.get('/user/info', {}, 3),
-  ]
-  expect(answers.map(({ status }) => status)).toEqual([404, 500, 400, 500])
+const PAGE = '<html><body><h1>502 Bad Gateway</h1></body></html>'
+const write = () => requestAPI.post('/account/logout')
+const read = (options?: RequestOptions) => requestAPI.get('/user/info', {}, options)
+test.each<{
+  what: string
+  call: () => Promise<unknown>
+  status: 0 | 403 | 404 | 500
+  reason?: string
+  told?: string
+}>([
+  { what: 'a refused tap', call: write, status: 403, reason: '班级已结课', told: '班级已结课' },
+  { what: 'a tap refused without words', call: write, status: 404, told: '操作失败，请稍后再试' },
+  {
+    what: 'a tap answered with a page',
+    call: write,
+    status: 500,
+    reason: PAGE,
+    told: '操作失败，请稍后再试',
+  },
+  { what: 'a tap without an answer', call: write, status: 0, told: '网络不通，请稍后再试' },
+  {
+    what: 'a tap that reads',
+    call: () => read({ isTapped: true }),
+    status: 404,
+    told: '操作失败，请稍后再试',
+  },
+  { what: 'a refused download', call: () => read(3), status: 500, reason: '无法导出', told: '无法导出' },
+  {
+    what: 'a form without an answer',
+    call: useFormSubmit(read).submitForm,
+    status: 0,
+    told: '网络不通，请稍后再试',
+  },
+  {
+    what: 'a form whose write has no answer',
+    call: useFormSubmit(write).submitForm,
+    status: 0,
+    told: '网络不通，请稍后再试',
+  },
+  { what: 'an unasked call', call: read, status: 404, reason: '任务不存在' },
+  { what: 'an unasked call answered with a page', call: read, status: 500, reason: PAGE },
+  {
+    what: 'a call whose screen shows why',
+    call: async () => takeReason(await read()),
+    status: 500,
+    reason: '服务器忙',
+  },
+  {
+    what: 'a caller with words of its own',
+    call: () => read({ silentError: true }),
+    status: 500,
+    reason: '服务器忙',
+  },
+])('$what: $told', async ({ call, status, reason = '', told }) => {
+  const notice = vi.spyOn(Notify, 'create')
+  for (const path of ['/account/logout', '/user/info']) server.fail(path, status, reason)
+  await call().catch(() => {})
+  await new Promise(resolve => setTimeout(resolve, 5)) // a second notice would be there by now
+  expect(notice.mock.calls.map(([shown]) => (shown as QNotifyCreateOptions).message)).toEqual(
+    told ? [told] : [],
+  )
+  notice.mockRestore()
+})
 
-  showErrorNotice({})
-  showErrorNotice({ count: 3 } as never)
-  showErrorNotice({ name: ['请输入姓名', '<img src=x>'], phone: '手机号有误' })
-  const findNotices = () => Array.from(document.querySelectorAll('.q-notification__message'))
-  await vi.waitFor(() => expect(findNotices()).toHaveLength(3))
-  expect(findNotices().map(({ innerHTML }) => innerHTML)).toEqual([
-    '<p>请输入姓名</p><p>&lt;img src=x&gt;</p><p>手机号有误</p>',
-    '无法导出',
-    '人数已满',
-  ])
+test('a refusal of several fields is told in a paragraph for each text', () => {
+  const data = { count: 3, name: ['请输入姓名', '<img src=x>'], phone: '手机号 < 11 位' }
+  expect(createFailureNotice({ status: 400, data })).toEqual({
+    type: 'negative',
+    html: true,
+    message: '<p>请输入姓名</p><p>手机号 &lt; 11 位</p>',
+  })
 })
 
 test('a call without an answer fails as a network error', async () => {

@@ -21,11 +21,11 @@ test('screens share one answer for ten minutes, or until one of them drops it', 
   }
   await open()
   vi.setSystemTime(Date.now() + 600_000)
-  expect(await open()).toEqual({ loading: false, data: { banners: 1 } })
+  expect(await open()).toEqual({ loading: false, failure: '', data: { banners: 1 } })
   vi.setSystemTime(Date.now() + 1)
-  expect(await open()).toEqual({ loading: false, data: { banners: 2 } })
+  expect(await open()).toEqual({ loading: false, failure: '', data: { banners: 2 } })
   useCachedData('home').deleteCachedData()
-  expect(await open()).toEqual({ loading: false, data: { banners: 3 } })
+  expect(await open()).toEqual({ loading: false, failure: '', data: { banners: 3 } })
 })
 
 test('a refused answer is not kept', async () => {

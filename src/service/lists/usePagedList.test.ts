@@ -53,17 +53,21 @@ test('after a change of the filter, late answers for the old one are dropped', a
 
 test('a failed page leaves the list as it is, stops the scrolling and can be asked for again', async () => {
   const loader = vi.fn(getBooks)
-  const { state, loading, hasFailed, fetchData } = usePagedList(loader, { pageSize: 20 }, 'books')
+  const { state, loading, failure, fetchData } = usePagedList(loader, { pageSize: 20 }, 'books')
   await fetchData()
-  for (const failure of [Promise.reject(new Error('Network Error')), { status: 500 } as never]) {
+  const refusal = { status: 500, data: '人数已满' } as never
+  for (const [answer, reason] of [
+    [Promise.reject(new Error('Network Error')), '网络不通，请稍后再试'],
+    [refusal, '人数已满'],
+  ] as const) {
     const done = vi.fn()
-    loader.mockImplementationOnce(async () => failure)
+    loader.mockImplementationOnce(async () => answer)
     await fetchData(2, done)
-    expect([state.list.length, loading.value, hasFailed.value]).toEqual([20, false, true])
+    expect([state.list.length, loading.value, failure.value]).toEqual([20, false, reason])
     expect(done).toHaveBeenCalledExactlyOnceWith(true)
   }
   await fetchData(2)
-  expect([state.list.length, hasFailed.value]).toEqual([40, false])
+  expect([state.list.length, failure.value]).toEqual([40, ''])
 })
 
 test('a table of loaders is read by type; course notices have neither type nor status', async () => {

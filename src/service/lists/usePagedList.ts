@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import type { ApiResponse, Fields, PagedResult } from '../http/apiTypes'
+import { takeReason } from '../http/failures'
 
 type Loader = (request: never) => Promise<ApiResponse>
 type Answer<L extends Loader> = Awaited<ReturnType<L>>['data']
@@ -22,8 +23,8 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
   const page = ref(1)
   const state = reactive({ data: {}, list: [] }) as { data: Partial<Answer<L>>; list: Item[] }
   const loading = ref(false)
-  /** The last request brought nothing; asking for the same page again may help. */
-  const hasFailed = ref(false)
+  /** Why the last request brought nothing, else "". Asking for the same page again may help. */
+  const failure = ref('')
   const totalCount = ref(0)
   const isCompleted = ref(false)
   let restarts = 0
@@ -55,9 +56,10 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
 
     loading.value = true
     const answer = await load(request as never).catch(() => undefined)
+    const reason = takeReason(answer)
     if (restart !== restarts) return done(false) // the list has begun anew, perhaps with another filter
     loading.value = false
-    hasFailed.value = answer?.status !== 200
+    failure.value = reason
     if (answer?.status !== 200) return done(true)
 
     page.value = number
@@ -93,14 +95,15 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     restarts++
     state.list = []
     totalCount.value = 0
-    loading.value = hasFailed.value = isCompleted.value = false
+    loading.value = isCompleted.value = false
+    failure.value = ''
   }
 
-  return { page, state, loading, hasFailed, totalCount, isCompleted, fetchData, fetchNext, reset }
+  return { page, state, loading, failure, totalCount, isCompleted, fetchData, fetchNext, reset }
 }
 
 /** Any list that grows page by page. */
 export type PagedList = Pick<
   ReturnType<typeof usePagedList>,
-  'loading' | 'hasFailed' | 'isCompleted' | 'fetchNext'
+  'loading' | 'failure' | 'isCompleted' | 'fetchNext'
 > & { state: { list: unknown[] } }

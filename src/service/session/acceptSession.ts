@@ -1,4 +1,5 @@
 import type { TokenRecord } from '../api/account'
+import { forgetRefusals } from './renewToken'
 import { useTokenRecord } from './useTokenRecord'
 import { useTokenTimer } from './useTokenTimer'
 
@@ -6,5 +7,6 @@ import { useTokenTimer } from './useTokenTimer'
 export async function acceptSession(session: Partial<TokenRecord>) {
   if (!session.accessToken) throw new Error('服务器没有返回登录凭证')
   await useTokenRecord().saveToken(session)
+  forgetRefusals()
   useTokenTimer().startTokenTimer({ expires: session.expiresIn })
 }

@@ -1,3 +1,4 @@
+import { settle } from '../http/failures'
 import { endSession } from './endSession'
 import { renewToken } from './renewToken'
 import { useTokenTimer } from './useTokenTimer'
@@ -7,5 +8,5 @@ export async function refreshSession(failure: Error) {
   const outcome = await renewToken()
   if (outcome === 'renewed') return useTokenTimer().resumeTokenTimer()
   await endSession()
-  throw outcome === 'refused' ? new Error('refresh token error') : failure
+  throw outcome === 'refused' ? settle(new Error('refresh token error')) : failure
 }

@@ -6,6 +6,8 @@ const MAX_ATTEMPTS = 5
 let refreshInProgress: Promise<'renewed' | 'refused' | 'not tried'> | undefined
 /** Attempts since the last one that succeeded. Those that the server didn't decide don't count. */
 let refreshAttemptCount = 0
+/** For a session that has just begun. */
+export const forgetRefusals = () => void (refreshAttemptCount = 0)
 
 /**
  * Exchanges the session's tokens for new ones. A refresh token is good for one exchange, so everybody who asks

@@ -22,6 +22,8 @@ export type StudyTimer =
 export interface BusEvents {
   gotoReaderEvent: [payload: GotoReaderPayload]
   loginSuccess: []
+  /** The server has told who is signed in: what it refused before may be open now. */
+  userKnown: []
 
   taskCompletedEvent: [report: TaskReport]
   /** The code practice was left. */

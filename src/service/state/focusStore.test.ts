@@ -67,7 +67,11 @@ test('the class opened last keeps its tasks, and a refusal ends the loading', as
   await answerFirst(200, tree)
   expect(store.taskListInfo.map(({ name }) => name)).toEqual(['树'])
   await open(203)(500)
-  expect([store.taskListInfo, store.taskListLoading, store.hasTaskListFailed]).toEqual([[], false, true])
+  expect([store.taskListInfo, store.taskListLoading, store.taskListFailure]).toEqual([
+    [],
+    false,
+    '加载失败，请稍后再试',
+  ])
 })
 
 test('tasks that are brought up to date stay in sight meanwhile, folded as they were', async () => {
@@ -81,7 +85,7 @@ test('tasks that are brought up to date stay in sight meanwhile, folded as they 
   await answer(200, [...tree, { id: 3, name: '图' }])
   expect(readFolding()).toEqual([[true, false, true], [true], [true]])
   await open(201)(500)
-  expect([store.taskListInfo.length, store.hasTaskListFailed]).toEqual([3, false])
+  expect([store.taskListInfo.length, store.taskListFailure]).toEqual([3, ''])
 })
 
 test('a report counts the published tasks of one kind and leaves the list alone', async () => {

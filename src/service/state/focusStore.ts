@@ -4,6 +4,7 @@ import { checkSemesterIsEnded } from '../api/semesters'
 import { getTasksOfBook, type TaskTree, type TaskTreeNode, type TreeTask } from '../api/tasks'
 import { applyCompletion, type TaskReport } from '../book/applyCompletion'
 import type { Id } from '../http/apiTypes'
+import { takeReason } from '../http/failures'
 import type { TaskTypeInfo } from '../tables/taskTypes'
 import { useGlobalStore } from './globalStore'
 import { persist } from './persist'
@@ -56,7 +57,8 @@ export const useFocusStore = defineStore('focus', () => {
 
   const taskListInfo = ref<ChapterTasks[]>([])
   const taskListLoading = ref(true)
-  const hasTaskListFailed = ref(false)
+  /** Why the open book's tasks can't be shown, else "". */
+  const taskListFailure = ref('')
   /** Index of the chapter whose tasks are being set. */
   const twoCatalogIndex = ref<number | ''>('')
   /** The task or discussion last chosen in a list, which marks it. */
@@ -85,13 +87,14 @@ export const useFocusStore = defineStore('focus', () => {
     if (JSON.stringify(query) !== JSON.stringify(latestQuery)) taskListInfo.value = []
     latestQuery = query
     taskListLoading.value = !taskListInfo.value.length
-    hasTaskListFailed.value = false
+    taskListFailure.value = ''
     const answer = await getTasksOfBook(query).catch(() => undefined)
+    const failure = takeReason(answer)
     if (load !== latestLoad) return // another book or class is open by now
     taskListLoading.value = false
     const before = taskListInfo.value
     if (answer?.status === 200) taskListInfo.value = normalizeTaskTree(answer.data, before)
-    else hasTaskListFailed.value = !before.length
+    else if (!before.length) taskListFailure.value = failure
     if (!before.length) unfoldFirstChild(taskListInfo.value[0])
   }
   function showFolding(node: ChapterTasks | ArticleTasks) {
@@ -177,7 +180,7 @@ export const useFocusStore = defineStore('focus', () => {
     translateXNum.value = 0
     taskListInfo.value = []
     taskListLoading.value = true
-    hasTaskListFailed.value = false
+    taskListFailure.value = ''
     twoCatalogIndex.value = ''
     linkage.value = ''
   }
@@ -193,7 +196,7 @@ export const useFocusStore = defineStore('focus', () => {
     setTranslateXNum,
     taskListInfo,
     taskListLoading,
-    hasTaskListFailed,
+    taskListFailure,
     twoCatalogIndex,
     linkage,
     getTaskListOfBook,

@@ -5,6 +5,7 @@ import { areaPorts } from '../areaPorts'
 import { platformFlags } from '../native/platformFlags'
 import { useTokenRecord } from '../session/useTokenRecord'
 import { useTokenTimer } from '../session/useTokenTimer'
+import { bus } from './bus'
 import { useGlobalStore } from './globalStore'
 import { persist, readStored } from './persist'
 
@@ -36,6 +37,7 @@ export const useUserStore = defineStore('user', {
       const question = ++questionCount
       const answer = await getCurrentUserInfo().catch(() => undefined)
       if (answer) this.keepUserInfo(answer.status === 200 ? answer.data : {}, question)
+      if (this.isAuth && answer?.status === 200) bus.emit('userKnown')
     },
     /** Settles once the server has been asked, for those whom the user of the last visit doesn't suffice. */
     waitForUser() {
@@ -52,14 +54,14 @@ export const useUserStore = defineStore('user', {
     updateUserInfo(fields: Partial<UserInfo>) {
       this.keepUserInfo({ ...this.userInfo, ...fields })
     },
-    /** In a browser a sign-out that the server refuses changes nothing: its cookie still works. */
+    /** In a browser a sign-out that the server refuses changes nothing: its cookie still works. 401: nobody is signed in. */
     async logout() {
       await areaPorts.disconnectHub()
       const answer = await logoutAccount().catch(() => undefined)
       if (platformFlags.isNativeMobile) {
         useTokenTimer().clearTokenTimer()
         await useTokenRecord().clearToken()
-      } else if (answer?.status !== 200) return
+      } else if (answer?.status !== 200 && answer?.status !== 401) return
       this.keepUserInfo({})
       await this.$router.push({ name: 'Index' })
     },

@@ -1,5 +1,6 @@
 import { Notify } from 'quasar'
 import { getPageConfig } from '../api/pages'
+import { tellFailure } from '../http/failures'
 import { platformFlags } from '../native/platformFlags'
 import { openInAppUrl } from './openInAppUrl'
 
@@ -11,9 +12,10 @@ export async function openConfiguredPage(pageKey: string, title: string) {
     return openInAppUrl({ url: `${location.pathname}#/agreement?${query}`, title })
   }
   try {
-    const { status, data } = await getPageConfig(pageKey)
-    if (status === 200 && data.content)
-      await openInAppUrl({ url: `data:text/html;charset=utf-8,${encodeURIComponent(data.content)}`, title })
+    const answer = await getPageConfig(pageKey)
+    if (answer.status !== 200 || !answer.data.content) return tellFailure(answer, '加载页面失败')
+    const url = `data:text/html;charset=utf-8,${encodeURIComponent(answer.data.content)}`
+    await openInAppUrl({ url, title })
   } catch {
     Notify.create({ type: 'negative', message: '加载页面失败' })
   }

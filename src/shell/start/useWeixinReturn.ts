@@ -1,8 +1,7 @@
 import { onMounted, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { bindWeixin, weixinIdentityLogin } from '@/service/api/identity'
-import type { ApiErrorBody } from '@/service/http/apiTypes'
-import { createErrorNotice } from '@/service/http/showErrorNotice'
+import { createFailureNotice } from '@/service/http/failures'
 import { clearStoredReturnUrl, resolveReturnTarget } from '@/service/session/returnAddress'
 import { findFirstSignIn } from '@/sign-in/findFirstSignIn'
 import { readWeixinCode, takeBindingMark } from '@/sign-in/leaveForWeixin'
@@ -30,8 +29,7 @@ export function useWeixinReturn() {
       weiXinToken.value = firstSignIn.weixinUserToken
       return
     }
-    const notice = answer && createErrorNotice(answer.data as ApiErrorBody)
-    if (notice) keepNotice(notice)
+    keepNotice(createFailureNotice(answer))
     clearSignInParams()
   }
 

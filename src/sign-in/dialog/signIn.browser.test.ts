@@ -268,7 +268,7 @@ describe('in the phone app', () => {
     await button('教师').click()
     await onServer(server => server.fail('/oauth/phonenumber/identity-register'))
     await button('确认注册').click()
-    await sees('注册失败')
+    await sees('服务器忙')
     await button('确认注册').dblClick()
     await sees('注册成功！')
     await expect.poll(() => useUserStore().isTeacher).toBe(true)

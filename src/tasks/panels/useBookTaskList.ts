@@ -43,17 +43,18 @@ export function useBookTaskList(bookId: Id, taskType: string) {
 
   const list = shallowRef<BookTaskGroup[]>([])
   const loading = ref(true)
-  const hasFailed = ref(false)
+  /** Why the list couldn't be had, else "". */
+  const failure = ref('')
   let latestLoad = 0
   async function getBookTask() {
     const load = ++latestLoad
     loading.value = true
     const { roomId } = store
     const query = { bookId, from, taskType, ...(!isAuthor && roomId && { roomId }) } as const
-    const groups = await getBookTasksList(query)
+    const { groups, failure: reason } = await getBookTasksList(query)
     if (load !== latestLoad) return
     loading.value = false
-    hasFailed.value = !groups
+    failure.value = reason
     if (groups) list.value = groups
   }
   onMounted(getBookTask)
@@ -90,7 +91,7 @@ export function useBookTaskList(bookId: Id, taskType: string) {
 
   return {
     loading,
-    hasFailed,
+    failure,
     taskArr,
     /** The book has something, but nothing that passes the filter. */
     hasHidden: computed(() => !taskArr.value.length && list.value.length > 0),

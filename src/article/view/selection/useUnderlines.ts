@@ -21,9 +21,7 @@ const [FIRST_LINE, FIRST_COLOR] = [HIGHLIGHT_LINES[0]!.lineClassVal, HIGHLIGHT_C
 
 /** The answer, if the platform has done what it was asked. */
 async function ask<T>(call: Promise<ApiResponse<T>>) {
-  const answer = await call.catch(
-    () => void Notify.create({ type: 'negative', message: '网络不通，请稍后再试' }),
-  )
+  const answer = await call.catch(() => undefined)
   return answer?.status === 200 ? answer : undefined
 }
 

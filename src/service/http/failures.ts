@@ -1,0 +1,68 @@
+import axios from 'axios'
+import { Notify } from 'quasar'
+import type { ApiResponse } from './apiTypes'
+
+/**
+ * Why calls fail, in the user's words. Whoever shows content says it in its place (`takeReason`, for `FailedState`).
+ * Whatever else the user must hear of stands in one notice, which the HTTP client gives by itself.
+ */
+const OFFLINE = '网络不通，请稍后再试'
+
+/** What the user has read already, or needn't. */
+const settled = new WeakSet<object>()
+
+/** For a failure that needs no words: the page shows it already. */
+export function settle<Failure extends object>(failure: Failure) {
+  settled.add(failure)
+  return failure
+}
+
+/** The texts by which the server refused: a text, `errorMessage`, or texts by field. The source of a page is none. */
+export function readRefusal(body: unknown) {
+  const reason = (body as { errorMessage?: unknown } | null)?.errorMessage || body
+  const texts = typeof reason === 'object' ? Object.values(reason ?? {}).flat() : [reason]
+  return texts.filter((text): text is string => typeof text === 'string' && /^\s*[^\s<]/.test(text))
+}
+
+const isAnswer = (failure: object): failure is ApiResponse => 'status' in failure && 'data' in failure
+
+/** `failure` is a refusing answer or an error; nothing stands for a call without an answer. */
+function findReasons(failure: object | undefined, words: string) {
+  if (!failure || axios.isAxiosError(failure)) return [OFFLINE]
+  const texts = isAnswer(failure) && failure.status !== 200 ? readRefusal(failure.data) : []
+  return texts.length ? texts : [words]
+}
+
+/**
+ * Why the screen has nothing to show, "" after a success. No notice repeats it. To be called as soon as the answer is
+ * there; without an answer, with nothing.
+ */
+export function takeReason(answer?: ApiResponse, words = '加载失败，请稍后再试') {
+  if (answer?.status === 200) return ''
+  if (answer) settle(answer)
+  return findReasons(answer, words).join(' ')
+}
+
+function toParagraph(text: string) {
+  const paragraph = document.createElement('p')
+  paragraph.textContent = text
+  return paragraph.outerHTML
+}
+
+/** The notice that tells a failure, for whoever shows it later. `words` are for a server that gave no reason. */
+export function createFailureNotice(failure?: object, words = '操作失败，请稍后再试') {
+  if (failure) settle(failure)
+  const texts = findReasons(failure, words)
+  const type = 'negative'
+  return texts.length > 1
+    ? { type, html: true, message: texts.map(toParagraph).join('') }
+    : { type, message: texts[0] }
+}
+
+/**
+ * Says why something didn't work, once for each failure. Callers need it where they have better `words` for a server
+ * that gave no reason. Without a failure it does nothing: of a call that had no answer the client has told.
+ */
+export function tellFailure(failure?: object, words?: string) {
+  if (failure && !settled.has(failure)) Notify.create(createFailureNotice(failure, words))
+}

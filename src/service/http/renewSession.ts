@@ -1,0 +1,31 @@
+import axios, { type AxiosError, type AxiosInstance } from 'axios'
+import { areaPorts } from '../areaPorts'
+import { platformFlags } from '../native/platformFlags'
+
+/** Their 401 is an answer like others: the session is over, or no better one can be had. */
+const SESSION_ENDINGS = /account\/(refreshtoken|logout)/
+
+/** For a call that failed: renews an expired session and sends it again (phone app), or asks for a sign-in (browsers). */
+export async function renewSession(client: AxiosInstance, error: AxiosError) {
+  const { response, config } = error
+  if (!response || !config) {
+    if (axios.isAxiosError(error) && !axios.isCancel(error)) error.message = 'Network Error' // timeouts too
+    throw error
+  }
+  const isSessionExpired =
+    response.status === 401 &&
+    config.withCredentials && // other sites know nothing of it
+    !location.href.includes('returnUrl') && // the user is signing in
+    !SESSION_ENDINGS.test(config.url ?? '')
+  if (isSessionExpired && !platformFlags.isNativeMobile)
+    areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href) }).onCancel(async () => {
+      const { forgetUser } = await import('../session/forgetUser') // the user's record is fetched through here
+      forgetUser()
+    })
+  else if (isSessionExpired && !config.isReplay && !document.getElementById('login-dialog')) {
+    const { refreshSession } = await import('../session/refreshSession') // it sends calls itself
+    await refreshSession(error)
+    return client.request({ ...config, isReplay: true })
+  }
+  throw error
+}
