@@ -1,6 +1,7 @@
 import { Notify } from 'quasar'
 import { getFileCdnSecure } from '../api/files'
 import type { Id } from '../http/apiTypes'
+import { tellFailure } from '../http/failures'
 import { apiUrl, requestAPI } from '../http/requestAPI'
 import { platformFlags } from '../native/platformFlags'
 import { saveBlob } from './saveBlob'
@@ -18,10 +19,10 @@ export interface ExamFile {
 type StartDownload = ReturnType<typeof useFileDownload>['startDownload']
 
 async function downloadOfQuestion(id: Id, fileName: string, startDownload: StartDownload) {
-  const { status, data } = await getFileCdnSecure({ id, type: 'Question' })
-  if (status !== 200) return Notify.create({ type: 'negative', message: '获取下载地址失败' })
-  if (!data) return Notify.create({ type: 'warning', message: '下载地址为空' })
-  await startDownload(data, fileName, id)
+  const answer = await getFileCdnSecure({ id, type: 'Question' })
+  if (answer.status !== 200) return tellFailure(answer, '获取下载地址失败')
+  if (!answer.data) return Notify.create({ type: 'warning', message: '下载地址为空' })
+  await startDownload(answer.data, fileName, id)
 }
 
 /** The name that the server gives a download. */

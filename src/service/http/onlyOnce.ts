@@ -1,4 +1,5 @@
 import type { ApiResponse } from './apiTypes'
+import { tellFailure } from './failures'
 
 interface Work<Args extends unknown[], Result, Present> {
   write: (...args: Args) => Promise<ApiResponse<Result>>
@@ -22,7 +23,10 @@ export function onlyOnce<Args extends unknown[], Result, Present>(work: Work<Arg
     const key = work.getKey?.(...args)
     if (unsure.has(key)) {
       const answer = await work.look(...args)
-      if (answer.status !== 200) return answer as ApiResponse<never>
+      if (answer.status !== 200) {
+        tellFailure(answer) // the user has tapped for the write
+        return answer as ApiResponse<never>
+      }
       const result = work.find(answer.data, ...args)
       unsure.delete(key)
       if (result) return { ...answer, data: result as Result }
