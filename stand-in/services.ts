@@ -14,6 +14,7 @@ import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
 import { lessonRoutes } from './routes/lessonRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
+import { profileRoutes } from './routes/profileRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
 import { reviewRoutes } from './routes/reviewRoutes.ts'
 import { siteRoutes } from './routes/siteRoutes.ts'
@@ -24,6 +25,7 @@ export const services: Record<string, Routes> = {
   '/api-v2': {
     ...accountRoutes,
     ...identityRoutes,
+    ...profileRoutes,
     ...appRoutes,
     ...notificationRoutes,
     ...classRoutes,

@@ -16,8 +16,10 @@ export interface Account {
   phoneNumber: string
   userType: UserType
   nickName: string
-  /** A student's number at school, known from the first class on. */
+  /** A student's number at school, known from the first class on, or that of a teacher as staff. */
   schoolNo?: string
+  university?: string
+  faculty?: string
   /** A teacher whose certification has been confirmed. */
   isConfirmed: boolean
   avatarImageKey: string
@@ -44,6 +46,13 @@ classmates
   .split(/\s/)
   .forEach((nickName, n) => people.push([21 + n, `student${21 + n}`, nickName, 'student']))
 
+/** What some have told of themselves. */
+const schools: Record<string, Pick<Account, 'university' | 'faculty' | 'schoolNo'>> = {
+  lin: { university: '东江信息职业技术学院', faculty: '信息工程学院', schoolNo: '250105' },
+  wang: { university: '东江信息职业技术学院', faculty: '信息工程学院', schoolNo: 'T0207' },
+  zhou: { faculty: '计算机学院' },
+}
+
 /** Phone numbers end in the account's id: lin has 13800000005. */
 const makeAccount = ([id, userName, nickName, userType]: Person): Account => ({
   id,
@@ -54,6 +63,7 @@ const makeAccount = ([id, userName, nickName, userType]: Person): Account => ({
   phoneNumber: String(13_800_000_000 + id),
   isConfirmed: userType === 'teacher',
   avatarImageKey: `portrait/${userName}.svg`,
+  ...schools[userName],
   weixin: userName === 'lin' ? { openId: 'wx-lin', nickName: '小满' } : undefined,
 })
 

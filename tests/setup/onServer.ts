@@ -29,5 +29,10 @@ beforeEach(async () => {
   await vi.waitUntil(() => !callsUnderWay, { timeout: 500, interval: 5 }).catch(() => {})
   await onServer(server => server.reset())
   const origin = await onServer(server => server.origin)
-  Object.assign(settings, { apiOrigin: origin, cdnOrigin: origin, fileServerOrigin: origin })
+  Object.assign(settings, {
+    apiOrigin: origin,
+    adminApiOrigin: origin,
+    cdnOrigin: origin,
+    fileServerOrigin: origin,
+  })
 })

@@ -1,8 +1,9 @@
 import { adminGet, adminPost } from '../http/adminRequest'
-import type { Fields } from '../http/apiTypes'
+import type { Fields, RequestOptions } from '../http/apiTypes'
 
 /** The caller's review queues: "Application", "PublishReview", "RevisereView", "SchoolBooks". */
-export const getAdminMenus = () => adminGet<{ name: string; pendingCount: number }[]>('/menus/index')
+export const getAdminMenus = (options?: RequestOptions) =>
+  adminGet<{ name: string; pendingCount?: number }[]>('/menus/index', undefined, options)
 
 export const getApplicationList = (body: Fields) => adminPost('/application/list', body, { isTapped: false })
 

@@ -25,6 +25,8 @@ declare module 'axios' {
      * say so where a GET follows a tap and nothing on the screen would tell, or where a POST only reads or goes by itself.
      */
     isTapped?: boolean
+    /** An expired session is no reason to renew it or to ask the user to sign in: a 401 is an answer like others. */
+    withoutSignIn?: boolean
     /** Refuses an equal call while this one is on its way. */
     openPreventRequest?: boolean
     /** Sent again after the session was renewed. */

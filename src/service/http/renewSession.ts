@@ -15,6 +15,7 @@ export async function renewSession(client: AxiosInstance, error: AxiosError) {
   const isSessionExpired =
     response.status === 401 &&
     config.withCredentials && // other sites know nothing of it
+    !config.withoutSignIn &&
     !location.href.includes('returnUrl') && // the user is signing in
     !SESSION_ENDINGS.test(config.url ?? '')
   if (isSessionExpired && !platformFlags.isNativeMobile)

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { settings } from '@/service/settings'
+import { useUserStore } from '@/service/state/userStore'
+import { onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
+
+test('shows what each person has here, also to those who sign in on this page', async () => {
+  await openScreen('/personal')
+  await expect.element(page.getByRole('button', { name: '登录' })).toBeVisible()
+  await expect.element(page.getByRole('link', { name: '我的教材' })).toBeVisible()
+
+  // most people review nothing: that the review site doesn't know them is no reason to ask them to sign in
+  await onServer(server => {
+    server.fail('/menus/index', 401)
+    server.signIn('lin')
+  })
+  await useUserStore().fetchUserInfo()
+  const queues = `${settings.adminApiOrigin}/api/menus/index`
+  await expect.poll(() => performance.getEntriesByName(queues)).toHaveLength(1)
+
+  await onServer(server => {
+    const queues = [{ name: 'Application', pendingCount: 2 }, { name: 'SchoolBooks' }]
+    server.answer('/menus/index', [...queues, { name: 'PublishReview', pendingCount: 5 }])
+    server.signIn('chen')
+  })
+  await useUserStore().fetchUserInfo()
+  await expect.element(page.getByRole('link', { name: '后台管理' })).toHaveTextContent('7')
+  await expect
+    .element(page.getByRole('link', { name: '助教用书' }))
+    .toHaveAttribute('href', '/personal/assistantbook?from=assistant')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})
