@@ -4,6 +4,7 @@ import { bus } from '@/service/state/bus'
 import { isWebUrl } from '@/service/web/addresses'
 import { actAsButton } from '@/ui/actAsButton'
 import { forEachMatch } from '@/ui/forEachMatch'
+import { fitFrame } from './fitFrame'
 import './simulations.css'
 
 const create = <Tag extends keyof HTMLElementTagNameMap>(
@@ -41,10 +42,12 @@ function embed(card: HTMLElement, item?: TaskDetails) {
     const enlarge = create('span', 'enlarge', { textContent: '打开' }) // larger, as a click on the name does
     actAsButton(enlarge)
     card.replaceChildren(create('span', 'card-name', { textContent: name }), enlarge)
-    if (!cover)
-      card.append(
-        create('iframe', 'vr_iframe', { loading: 'lazy', allowFullscreen: true, title: name, src: url }),
-      )
+    if (!cover) {
+      const frame = create('iframe', 'vr_iframe', { loading: 'lazy', allowFullscreen: true, title: name })
+      fitFrame(frame)
+      frame.src = url
+      card.append(frame)
+    }
   }
   card.dataset.ebookModel = 'true'
   if (cover) showCover(card, cover, name)
