@@ -11,6 +11,7 @@ import { seedLessons } from './seed/lessons.ts'
 import { seedNotifications } from './seed/notifications.ts'
 import { seedPages } from './seed/pages.ts'
 import { seedReading } from './seed/reading.ts'
+import { seedShelf } from './seed/shelf.ts'
 import { seedTasks } from './seed/tasks.ts'
 import { seedTenants } from './seed/tenants.ts'
 
@@ -24,6 +25,7 @@ export const seed = () => ({
   ...seedNotifications(),
   ...seedBookstore(),
   ...seedReading(),
+  ...seedShelf(),
   ...seedAnnotations(),
   ...seedDiscussions(),
   ...seedTasks(),

@@ -17,6 +17,7 @@ import { notificationRoutes } from './routes/notificationRoutes.ts'
 import { profileRoutes } from './routes/profileRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
 import { reviewRoutes } from './routes/reviewRoutes.ts'
+import { shelfRoutes } from './routes/shelfRoutes.ts'
 import { siteRoutes } from './routes/siteRoutes.ts'
 import { practiceRoutes, taskRoutes } from './routes/taskRoutes.ts'
 
@@ -30,6 +31,7 @@ export const services: Record<string, Routes> = {
     ...notificationRoutes,
     ...classRoutes,
     ...enrolRoutes,
+    ...shelfRoutes,
     ...bookstoreRoutes,
     ...readingRoutes,
     ...annotationRoutes,

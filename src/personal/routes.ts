@@ -4,4 +4,9 @@ export const screens = {
   BasicInfo: () => import('./profile/BasicInfo.vue'),
   EditBasicInfo: () => import('./profile/EditBasicInfo.vue'),
   Agreement: () => import('./agreement/Agreement.vue'),
+  AssistantBook: () => import('./books/AssistantBook.vue'),
+  MyApplied: () => import('./books/MyApplied.vue'),
+  MyBooks: () => import('./books/MyBooks.vue'),
+  MyFavBooks: () => import('./books/MyFavBooks.vue'),
+  TeacherBook: () => import('./books/TeacherBook.vue'),
 }
