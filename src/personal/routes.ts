@@ -9,4 +9,5 @@ export const screens = {
   MyBooks: () => import('./books/MyBooks.vue'),
   MyFavBooks: () => import('./books/MyFavBooks.vue'),
   TeacherBook: () => import('./books/TeacherBook.vue'),
+  MyNotification: () => import('./notifications/MyNotification.vue'),
 }
