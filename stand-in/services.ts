@@ -16,6 +16,7 @@ import { lessonRoutes } from './routes/lessonRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
 import { profileRoutes } from './routes/profileRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
+import { reportRoutes } from './routes/reportRoutes.ts'
 import { reviewRoutes } from './routes/reviewRoutes.ts'
 import { shelfRoutes } from './routes/shelfRoutes.ts'
 import { siteRoutes } from './routes/siteRoutes.ts'
@@ -32,6 +33,7 @@ export const services: Record<string, Routes> = {
     ...classRoutes,
     ...enrolRoutes,
     ...shelfRoutes,
+    ...reportRoutes,
     ...bookstoreRoutes,
     ...readingRoutes,
     ...annotationRoutes,

@@ -10,4 +10,6 @@ export const screens = {
   MyFavBooks: () => import('./books/MyFavBooks.vue'),
   TeacherBook: () => import('./books/TeacherBook.vue'),
   MyNotification: () => import('./notifications/MyNotification.vue'),
+  MyErrata: () => import('./notifications/MyErrata.vue'),
+  ClassNotification: () => import('./notifications/ClassNotification.vue'),
 }
