@@ -8,6 +8,7 @@ import { seedClasses } from './seed/classes.ts'
 import { seedClasswork } from './seed/classwork.ts'
 import { seedDiscussions } from './seed/discussions.ts'
 import { seedLessons } from './seed/lessons.ts'
+import { seedNotices } from './seed/notices.ts'
 import { seedNotifications } from './seed/notifications.ts'
 import { seedPages } from './seed/pages.ts'
 import { seedReading } from './seed/reading.ts'
@@ -23,6 +24,7 @@ export const seed = () => ({
   ...seedPages(),
   ...seedClasses(),
   ...seedNotifications(),
+  ...seedNotices(),
   ...seedBookstore(),
   ...seedReading(),
   ...seedShelf(),

@@ -13,6 +13,7 @@ import { enrolRoutes } from './routes/enrolRoutes.ts'
 import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
 import { lessonRoutes } from './routes/lessonRoutes.ts'
+import { noticeRoutes } from './routes/noticeRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
 import { profileRoutes } from './routes/profileRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
@@ -30,6 +31,7 @@ export const services: Record<string, Routes> = {
     ...profileRoutes,
     ...appRoutes,
     ...notificationRoutes,
+    ...noticeRoutes,
     ...classRoutes,
     ...enrolRoutes,
     ...shelfRoutes,
