@@ -137,6 +137,16 @@ test('a triple click in front of a task card chooses one paragraph', async () =>
     .toContain(`${paragraph.textContent}: yellow-color-highlight bg-line-highlight`)
 })
 
+test('what is selected in a card is left to the card', async () => {
+  await open(1231)
+  const card = getText().querySelector('.task-component')!
+  card.append('答'.repeat(400))
+  getSelection()!.selectAllChildren(card)
+  await new Promise(resolve => setTimeout(resolve, 300)) // a selection in the text would be judged by now
+  expect(String(getSelection())).toContain('答答答')
+  await expect.element(page.getByText('选中的文字不超过300字！')).not.toBeInTheDocument()
+})
+
 test('a note stands on the words that were selected for it', async () => {
   await open(1233)
   await drag('估小了', '扩容')
