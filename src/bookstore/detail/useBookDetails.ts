@@ -47,7 +47,11 @@ export function useBookDetails() {
     ([bookId], _previous, onCleanup) => {
       let isWanted = true
       onCleanup(() => (isWanted = false))
-      if (bookId) void load(String(bookId), () => isWanted)
+      if (!bookId) return
+      load(String(bookId), () => isWanted).catch(error => {
+        reportError(error)
+        failure.value = '教材数据有误，暂时无法显示'
+      })
     },
     { immediate: true },
   )
