@@ -8,11 +8,10 @@ import { seedClasses } from './seed/classes.ts'
 import { seedClasswork } from './seed/classwork.ts'
 import { seedDiscussions } from './seed/discussions.ts'
 import { seedLessons } from './seed/lessons.ts'
-import { seedNotices } from './seed/notices.ts'
 import { seedNotifications } from './seed/notifications.ts'
 import { seedPages } from './seed/pages.ts'
 import { seedReading } from './seed/reading.ts'
-import { seedShelf } from './seed/shelf.ts'
+import { seedReviews } from './seed/reviews.ts'
 import { seedTasks } from './seed/tasks.ts'
 import { seedTenants } from './seed/tenants.ts'
 
@@ -24,15 +23,14 @@ export const seed = () => ({
   ...seedPages(),
   ...seedClasses(),
   ...seedNotifications(),
-  ...seedNotices(),
   ...seedBookstore(),
   ...seedReading(),
-  ...seedShelf(),
   ...seedAnnotations(),
   ...seedDiscussions(),
   ...seedTasks(),
   ...seedClasswork(),
   ...seedChats(),
+  ...seedReviews(),
   ...seedLessons(),
   ...seedActivities(),
 })

@@ -4,6 +4,7 @@ import { screens as articleScreens } from '@/article/routes'
 import { screens as bookstoreScreens } from '@/bookstore/routes'
 import { screens as personalScreens } from '@/personal/routes'
 import { screens as readerScreens } from '@/reader/routes'
+import { screens as reviewScreens } from '@/review/routes'
 import { areaPorts } from '@/service/areaPorts'
 import TaskDialog from '@/tasks/TaskDialog.vue'
 import { textCards } from '@/tasks/textCards'
@@ -18,6 +19,7 @@ export const screens: Screens = {
   ...bookstoreScreens,
   ...personalScreens,
   ...readerScreens,
+  ...reviewScreens,
 }
 
 /** Composables that work for the whole application: the shell layout runs them once. */

@@ -133,3 +133,6 @@ export function describeReading(db: Db, bookId: number, user?: Account): Partial
     }),
   }
 }
+
+/** Judges applications and books for the platform. */
+export const isReviewer = (user: Account | undefined) => user?.userName === 'zhao'

@@ -1,5 +1,5 @@
 import type * as api from '../../src/service/api/account.ts'
-import { isStaffOf } from '../model/bookRoles.ts'
+import { isReviewer, isStaffOf } from '../model/bookRoles.ts'
 import { issueSmsCode, useCaptchaTicket, useSmsCode } from '../model/codes.ts'
 import { hashPassword } from '../model/passwords.ts'
 import { checkNewPassword, checkPassword, enter, findByPhone, register, toUserInfo } from '../model/people.ts'
@@ -27,6 +27,11 @@ export const accountRoutes: Routes = {
   }),
 
   'POST /phone/reveal': endpoint<typeof api.revealPhone>(({ db, user, body }) => {
+    const applicant =
+      'userId' in body &&
+      isReviewer(user) &&
+      db.applications.find(({ userId }) => userId === Number(body.userId))
+    if (applicant) return { phoneNumber: applicant.phoneNumber }
     const account = 'userId' in body && db.accounts.find(({ id }) => id === Number(body.userId))
     if (!account) throw new ApiError(400, '用户不存在') // nobody has invoices here
     if (account !== user && !isStaffOf(db, user, account.id)) throw new ApiError(403, '您没有操作权限')

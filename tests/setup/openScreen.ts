@@ -37,7 +37,6 @@ function forgetVisit() {
   stores.forEach(({ $state }, index) => Object.assign($state, firstStates[index]))
   localStorage.clear()
   sessionStorage.clear()
-  history.replaceState(null, '')
 }
 
 async function enterBook(bookId: number, chosenRoom?: number) {

@@ -5,6 +5,7 @@ import type { Fields, Id } from '../http/apiTypes'
 export type FileOwner =
   | ('Resource' | 'AnnotationImage' | 'Question' | 'RoomNotification')
   | ('ArtifactItem' | 'ArtifactResult' | 'TeamTask')
+  | ('ReviseReview' | 'PublishReview')
 
 /** Where somebody meets a file: the platform decides by it whether they may have it. */
 export interface FilePlace {
@@ -14,7 +15,7 @@ export interface FilePlace {
 }
 
 /** An address that downloads a file for a short while. */
-export const getFileCdnSecure = (query: FilePlace & { id: Id | null; type: FileOwner }) =>
+export const getFileCdnSecure = (query: FilePlace & { id: Id | null; type: FileOwner; fileKey?: string }) =>
   requestAPI.get<string>('/file/cdnsecure', { ...query }, { isTapped: true })
 
 /** `data` is the address to play, if `status` allows it; else `message` says why not. */

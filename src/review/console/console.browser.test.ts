@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const open = (address: string, as = 'zhao') => openScreen(address, { as, width: 1440 })
+
+test('a textbook that is turned down needs a reason, and leaves the queue and its count', async () => {
+  const { router } = await open('/admin/publishReview')
+  await button('教材审核').first().click()
+  await page.getByText('不通过', { exact: true }).click()
+  await button('确认').click()
+  await expect.element(page.getByText('审核意见不能为空')).toBeVisible()
+
+  const field = page.getByPlaceholder('请输入审核意见')
+  await field.fill('缺少实训视频')
+  await onServer(server => server.fail('/publishreview/review', 500))
+  await button('确认').click()
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await expect.element(field).toHaveValue('缺少实训视频')
+  await button('确认').click()
+  await expect.element(page.getByText('审核不通过')).toBeVisible()
+  await expect.element(page.getByText('新能源汽车构造与检修')).not.toBeInTheDocument()
+
+  await router.push('/admin')
+  await expect.element(page.getByRole('link', { name: /本社教材审核\s*9/ })).toBeVisible()
+})
+
+test('a reviewer who comes back from an application finds the filter and all pages again', async () => {
+  const { router } = await open('/admin/teacherCert')
+  const last = page.getByText('陆知夏').first() // on the third page
+  await expect
+    .poll(() => {
+      scrollTo(0, document.body.scrollHeight)
+      return last.query()
+    })
+    .toBeTruthy()
+  await last.click()
+  await expect.element(page.getByText('申请信息')).toBeVisible()
+  router.back()
+  await expect.element(last).toBeInTheDocument()
+  await router.push('/admin')
+  expect(sessionStorage.getItem('admin_teacherCert_state')).toBeNull()
+})
+
+test('a teacher with an unknown school is certified once the school is put right', async () => {
+  await open('/admin/teacherCert/501')
+  await button(/修改信息/).click()
+  await page.getByRole('combobox', { name: '学校' }).fill('东江信息职业')
+  await page.getByRole('option', { name: '东江信息职业技术学院' }).click()
+  await button('确认').click()
+  await expect.element(page.getByText('学校检查通过')).toBeVisible()
+  await button(/^同意/).click()
+  await button('确认').click()
+  await expect.element(button('取消认证')).toBeVisible()
+  expect(await onServer(({ db }) => db.accounts.find(({ id }) => id === 14)!.isConfirmed)).toBe(true)
+})
+
+test('whoever may not review reads so, and sees nothing that could be judged', async () => {
+  await open('/admin/teacherCert/501', 'lin')
+  await expect.element(page.getByText('您没有审核权限')).toBeVisible()
+  await expect.element(button(/同意/)).not.toBeInTheDocument()
+})
