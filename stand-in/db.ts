@@ -8,10 +8,12 @@ import { seedClasses } from './seed/classes.ts'
 import { seedClasswork } from './seed/classwork.ts'
 import { seedDiscussions } from './seed/discussions.ts'
 import { seedLessons } from './seed/lessons.ts'
+import { seedNotices } from './seed/notices.ts'
 import { seedNotifications } from './seed/notifications.ts'
 import { seedPages } from './seed/pages.ts'
 import { seedReading } from './seed/reading.ts'
 import { seedReviews } from './seed/reviews.ts'
+import { seedShelf } from './seed/shelf.ts'
 import { seedTasks } from './seed/tasks.ts'
 import { seedTenants } from './seed/tenants.ts'
 
@@ -23,8 +25,10 @@ export const seed = () => ({
   ...seedPages(),
   ...seedClasses(),
   ...seedNotifications(),
+  ...seedNotices(),
   ...seedBookstore(),
   ...seedReading(),
+  ...seedShelf(),
   ...seedAnnotations(),
   ...seedDiscussions(),
   ...seedTasks(),

@@ -13,10 +13,13 @@ import { enrolRoutes } from './routes/enrolRoutes.ts'
 import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
 import { lessonRoutes } from './routes/lessonRoutes.ts'
+import { noticeRoutes } from './routes/noticeRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
 import { profileRoutes } from './routes/profileRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
+import { reportRoutes } from './routes/reportRoutes.ts'
 import { reviewRoutes } from './routes/reviewRoutes.ts'
+import { shelfRoutes } from './routes/shelfRoutes.ts'
 import { siteRoutes } from './routes/siteRoutes.ts'
 import { practiceRoutes, taskRoutes } from './routes/taskRoutes.ts'
 
@@ -28,8 +31,11 @@ export const services: Record<string, Routes> = {
     ...profileRoutes,
     ...appRoutes,
     ...notificationRoutes,
+    ...noticeRoutes,
     ...classRoutes,
     ...enrolRoutes,
+    ...shelfRoutes,
+    ...reportRoutes,
     ...bookstoreRoutes,
     ...readingRoutes,
     ...annotationRoutes,

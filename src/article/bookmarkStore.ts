@@ -8,6 +8,7 @@ import {
 } from '@/service/api/articles'
 import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
+import { onlyOnce } from '@/service/http/onlyOnce'
 import { findBlock } from '@/ui/findBlock'
 
 /** Below the top of its block, where a flag stands beside the first line. */
@@ -15,6 +16,21 @@ const FLAG_OFFSET = 20
 
 const compareByPlace = (a: BookmarkRecord, b: BookmarkRecord) =>
   a.articleRank - b.articleRank || a.percent - b.percent
+
+const look = () => getBookmarkList(useBookmarkStore().bookId)
+const createBookmarkOnce = onlyOnce({
+  write: createBookmark,
+  look,
+  find: (bookmarks, { articleId, startBlockId }) =>
+    bookmarks.find(one => String(one.articleId) === String(articleId) && one.startBlockId === startBlockId),
+  getKey: ({ startBlockId }) => startBlockId,
+})
+const deleteBookmarkOnce = onlyOnce({
+  write: deleteBookmarkById,
+  look,
+  find: (bookmarks, id) => !bookmarks.some(one => String(one.id) === String(id)),
+  getKey: id => String(id),
+})
 
 /** The signed-in reader's bookmarks in the open book, in reading order. */
 export const useBookmarkStore = defineStore('bookmark', {
@@ -43,7 +59,7 @@ export const useBookmarkStore = defineStore('bookmark', {
 
     async addBookmark(draft: Parameters<typeof createBookmark>[0]) {
       const { bookId } = this
-      const answer = await createBookmark(draft).catch(() => undefined)
+      const answer = await createBookmarkOnce(draft).catch(() => undefined)
       if (answer?.status !== 200) return tellFailure(answer, '添加失败！')
       if (this.bookId === bookId) {
         this.setTop(answer.data)
@@ -52,7 +68,7 @@ export const useBookmarkStore = defineStore('bookmark', {
       Notify.create({ type: 'positive', message: '添加成功！' })
     },
     async deleteBookmark(id: Id) {
-      const answer = await deleteBookmarkById(id).catch(() => undefined)
+      const answer = await deleteBookmarkOnce(id).catch(() => undefined)
       if (answer?.status !== 200) return tellFailure(answer, '删除失败')
       this.bookmarks = this.bookmarks.filter(bookmark => String(bookmark.id) !== String(id))
       Notify.create({ type: 'positive', message: '删除成功！' })

@@ -5,6 +5,7 @@ import type { Db } from '../db.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import { findBook } from '../model/books.ts'
+import { addStudy } from '../model/shelf.ts'
 import { listTasksOfBook } from '../model/tasks.ts'
 
 /** The class that a student can join by a code, and the one of the same book that he would leave for it. */
@@ -37,5 +38,6 @@ export const enrolRoutes: Routes = {
       db.progress = db.progress.filter(one => one.userId !== user.id || !taskIds.includes(one.taskId))
     }
     if (!room.studentIds.includes(user.id)) room.studentIds.push(user.id)
+    addStudy(db, user.id, book.id)
   }),
 }

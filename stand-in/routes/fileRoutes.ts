@@ -8,6 +8,7 @@ import { findAssignment } from '../model/progress.ts'
 import { latexImage } from '../drawings/latexImage.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import { findBook } from '../model/books.ts'
+import { checkAttachmentReader } from '../model/notices.ts'
 import { findTask } from '../model/tasks.ts'
 
 const picture = (content: string) => () =>
@@ -91,6 +92,7 @@ export const fileApiRoutes: Routes = {
     if (query.get('type') === 'Resource') return getResourceDownload(call, query.get('id'))
     const file = db.files.find(({ id }) => id === Number(query.get('id')))
     if (!file) throw new ApiError(400, '文件不存在')
+    if (query.get('type') === 'RoomNotification') checkAttachmentReader(call, file.id)
     return makeDownloadAddress(call, file.key, file.name)
   }),
   'GET /file/cdnverify': endpoint<typeof api.verifyFileCdn>(call =>

@@ -15,6 +15,7 @@ import { countItems, groupItems, listItems } from '../model/describeTask.ts'
 import { completeAddresses } from '../model/files.ts'
 import { watchVideo } from '../model/progress.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
+import { addStudy } from '../model/shelf.ts'
 import { searchArticles } from '../model/searchArticles.ts'
 import { readAboutSection } from '../seed/books/readTextbook.ts'
 import { findBook } from '../model/books.ts'
@@ -71,7 +72,7 @@ export const readingRoutes: Routes = {
   }),
   'POST /book/studylog': call => {
     const { db, user, query } = call
-    const { id } = findArticle(db, query.get('articleId'))
+    const { id, bookId } = findArticle(db, query.get('articleId'))
     const reading = {
       userId: user.id,
       articleId: id,
@@ -81,6 +82,7 @@ export const readingRoutes: Routes = {
     const known = findReading(call, id)
     if (known) Object.assign(known, reading)
     else db.readings.push(reading)
+    addStudy(db, user.id, bookId, 60) // pages report once a minute
   },
 
   'POST /book/resourcelog': endpoint<typeof books.logBookResource>(({ db, user, body }) => {

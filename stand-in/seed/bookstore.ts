@@ -1,4 +1,5 @@
 import type { ApplyStatus, BookSummary, CategoryNode } from '../../src/service/api/bookstore.ts'
+import { hoursAgo } from '../model/dates.ts'
 import { storeBooks } from './books/storeBooks.ts'
 
 export interface Press {
@@ -48,6 +49,15 @@ export interface HomeGroup {
 export interface BookMark {
   userId: number
   bookId: number
+}
+
+/** A teacher's application for a copy of his own. */
+export interface BookApplication extends BookMark {
+  id: number
+  status: ApplyStatus
+  createTime: string
+  /** Why it was refused. */
+  feedback?: string
 }
 
 const presses: Press[] = [
@@ -206,10 +216,18 @@ export function seedBookstore() {
     bookVotes: [{ userId: 5, bookId: 12 }] as BookMark[],
     /** Teachers' applications for a copy; the newest first. */
     bookApplications: [
-      { userId: 7, bookId: 12, status: '已通过' },
-      { userId: 7, bookId: 24, status: '未处理' },
-      { userId: 7, bookId: 26, status: '未通过' },
-    ] as (BookMark & { status: ApplyStatus })[],
+      { id: 4, userId: 7, bookId: 24, status: '未处理', createTime: hoursAgo(20) },
+      {
+        id: 3,
+        userId: 7,
+        bookId: 26,
+        status: '未通过',
+        createTime: hoursAgo(24 * 12),
+        feedback: '申请理由与所授课程不符，请补充本学期的开课信息后重新申请。',
+      },
+      { id: 2, userId: 7, bookId: 12, status: '已通过', createTime: hoursAgo(24 * 200) },
+      { id: 1, userId: 7, bookId: 27, status: '已过期', createTime: hoursAgo(24 * 560) },
+    ] as BookApplication[],
     /** Books that people may try out, and as what. */
     demoRoles: { 13: 'teacher', 14: 'student' } as Record<number, 'student' | 'teacher'>,
   }

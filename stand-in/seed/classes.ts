@@ -49,7 +49,11 @@ function makeSemester(id: number, daysLeft: number): Semester {
 const range = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, n) => first + n)
 
 export function seedClasses() {
-  const semesters = [makeSemester(50, -92), makeSemester(51, 90)]
+  const semesters = [
+    makeSemester(50, -92),
+    makeSemester(51, 90),
+    { ...makeSemester(52, -40), bookId: 34, teacherId: 12 },
+  ]
   const rooms: Room[] = [
     {
       id: 200,
@@ -76,6 +80,7 @@ export function seedClasses() {
       studentIds: range(31, 40),
       taskName: '课堂任务',
     },
+    { id: 203, semesterId: 52, name: '前端选修班', code: '640258', isEnded: false, studentIds: [5, 21, 22] },
   ]
   const teamMembers: TeamMember[] = [
     {

@@ -15,6 +15,15 @@ export const seedReading = () => ({
   readings: [
     { userId: 5, articleId: 1231, percent: 100, time: Date.now() - 86_400_000 },
     { userId: 5, articleId: 1232, percent: 37, time: Date.now() - 3_600_000 },
+    ...[34, 26, 24, 33, 25, 64, 52].flatMap((bookId, index) => [
+      { userId: 5, articleId: bookId * 100 + 10, percent: 100, time: Date.now() - (index + 3) * 86_400_000 },
+      {
+        userId: 5,
+        articleId: bookId * 100 + 20,
+        percent: 100 - 13 * index,
+        time: Date.now() - (index + 2) * 86_400_000,
+      },
+    ]),
   ] as Reading[],
   /** Accounts of the people who write and edit a book, by its id. */
   bookAuthors: { 12: [12, 9] } as Record<number, number[]>,

@@ -37,6 +37,7 @@ function forgetVisit() {
   stores.forEach(({ $state }, index) => Object.assign($state, firstStates[index]))
   localStorage.clear()
   sessionStorage.clear()
+  history.replaceState(null, '')
 }
 
 async function enterBook(bookId: number, chosenRoom?: number) {

@@ -35,6 +35,8 @@ async function openBook(id: number) {
   mount(RouterView, { attachTo: document.body, global: { plugins: [router] } })
   return router
 }
+const listFavs = () =>
+  onServer(({ db }) => db.bookFavs.filter(({ userId }) => userId === 5).map(({ bookId }) => bookId))
 beforeEach(() => useUserStore().keepUserInfo({}))
 
 test.each([
@@ -74,12 +76,33 @@ test('who signs in on the page finds their own marks, on the tab where they were
   await openBook(12)
   await page.getByRole('tab', { name: '出版信息' }).click()
   await expect.element(button('收藏')).toBeVisible()
-  const release = await hold('/book/details')
+  await onServer(server => server.fail('/book/details'))
   await signIn('lin')
-  await expect.element(button('收藏')).toBeDisabled() // else the mark that lin has set would go
-  await release()
-  await expect.element(button('已收藏')).toBeEnabled()
   await expect.element(page.getByRole('tab', { name: '出版信息' })).toHaveAttribute('aria-selected', 'true')
+  await button('收藏').click() // lin has done that long ago
+  await expect.element(button('已收藏')).toBeVisible()
+  await expect.element(button('已点赞')).toBeVisible()
+  expect(await listFavs()).toContain(12)
+})
+
+test('a mark whose answer got lost is set once, however often it is tapped', async () => {
+  await signIn('lin')
+  await openBook(26)
+  await onServer(server => server.fail('/bookfav/toggle/26', 0))
+  await button('收藏').click()
+  await expect.poll(listFavs).toContain(26)
+  await button('收藏').click()
+  await expect.element(button('已收藏')).toBeVisible()
+  expect(await listFavs()).toContain(26)
+})
+
+test('a book that can’t be shown says why, and can be asked for again', async () => {
+  await onServer(server => server.fail('/book/details', 403, '教材已下架'))
+  await openBook(12)
+  await expect.element(page.getByText('教材已下架')).toBeVisible()
+  await expect.element(page.getByRole('link', { name: '首页' })).toBeVisible()
+  await button('重新加载').click()
+  await expect.element(page.getByRole('heading', { name: '数据结构与算法基础' })).toBeVisible()
 })
 
 test('a mark tapped twice changes once', async () => {

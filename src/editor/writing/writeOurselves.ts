@@ -52,7 +52,8 @@ function insertAtSelection(editor: Editor, content: DocumentFragment) {
  */
 export function writeOurselves(editor: Editor) {
   editor.on('BeforeSetContent', event => {
-    if (event.format === 'raw') return
+    const isEmptied = !event.selection && !String(event.content).trim()
+    if (event.format === 'raw' || isEmptied) return // the library gives an empty text its first paragraph
     event.preventDefault()
     const content = readContent(editor, String(event.content))
     if (event.selection) insertAtSelection(editor, content)

@@ -83,7 +83,7 @@ export function useBookInfoLoader() {
     if (roomId) void focusStore.checkSemesterEnded({ roomId })
   }
 
-  async function getBookInfoHandler(bookId: Id) {
+  async function loadBook(bookId: Id) {
     const { isLatest } = (load = beginBookLoad())
     mode = undefined
     failure.value = ''
@@ -113,6 +113,12 @@ export function useBookInfoLoader() {
     checkEnded(roomId, semesterId)
     if (isAssistantBook.value && semesterId) void loadPermissions(bookId, semesterId)
   }
+
+  const getBookInfoHandler = (bookId: Id) =>
+    loadBook(bookId).catch(error => {
+      reportError(error)
+      failure.value = '教材数据有误，暂时无法打开'
+    })
 
   async function getNewestArticleInfo(bookId: Id) {
     newestArticleId = undefined

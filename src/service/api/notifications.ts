@@ -65,7 +65,7 @@ type PageQuery = {
   page: number
   pageSize: number
 }
-type ReadFilter = '全部' | '已读' | '未读'
+export type ReadFilter = '全部' | '已读' | '未读'
 
 export const getNotificationCount = () =>
   requestAPI.get<NotificationCounts>('/notification/count?api-version=3.0')

@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Fields, Id, PagedResult } from '../http/apiTypes'
+import type { RoomOption } from './books'
 
 export const getSemesterListByBook = (query: Fields) => requestAPI.get('/semester/listByBook', query)
 
@@ -14,11 +15,66 @@ export const checkSemesterIsEnded = (query: { semesterId?: Id | null; roomId?: I
     query,
   )
 
-export const createOrEditRoomNotification = (body: Fields) =>
-  requestAPI.post('/roomNotification/createoredit', body)
+/** An attachment of a notice. */
+export interface NoticeFile {
+  /** Once the notice is saved. */
+  id?: number
+  fileKey: string
+  name: string
+  /** With or without its dot. */
+  fileExt: string
+  /** In bytes. */
+  fileSize: number
+}
 
-export const getRoomNotificationList = (query: Fields) => requestAPI.get('/roomNotification/list', query)
+/** What a teacher tells his classes. */
+export interface RoomNotice {
+  id: number
+  name: string
+  /** HTML */
+  body: string
+  isAllRooms?: boolean
+  rooms?: RoomOption[]
+  roomIds?: number[]
+  /** Older ones spell two of their fields in another way. */
+  files?: (NoticeFile & { Id?: number; fileName?: string })[]
+  isPublished: boolean
+  /** When it was or will be published: "2026-10-20T08:00:00", local. */
+  publishTime?: string | null
+  notificationMethod?: string[]
+}
 
-export const getRoomNotificationDetails = (id: Id) => requestAPI.get(`/roomNotification/details/${id}`)
+/** Nothing says "publish": a time without `isTimed` does so now, null keeps a draft. */
+export interface RoomNoticeRequest {
+  /** Of the notice that is changed. */
+  roomNotificationId?: number
+  name: string
+  body: string
+  roomIds: number[]
+  files: NoticeFile[]
+  isAllRooms: boolean
+  isTimed: boolean
+  publishTime: string | null
+  notificationMethod: string[]
+}
 
-export const deleteRoomNotification = (body: Fields) => requestAPI.post('/roomNotification/delete', body)
+export const createOrEditRoomNotification = (body: RoomNoticeRequest) =>
+  requestAPI.post<{ roomNotificationId: number }>('/roomNotification/createoredit', body)
+
+/** The notices to the classes of a semester, the latest first. */
+export const getRoomNotificationList = (query: {
+  bookId: Id
+  semesterId?: Id | null
+  page: number
+  pageSize: number
+}) =>
+  requestAPI.get<PagedResult<RoomNotice> & { currentPage: number; pageSize: number }>(
+    '/roomNotification/list',
+    query,
+  )
+
+export const getRoomNotificationDetails = (id: Id) =>
+  requestAPI.get<RoomNotice>(`/roomNotification/details/${id}`, undefined, { isTapped: true })
+
+export const deleteRoomNotification = (ids: number[]) =>
+  requestAPI.post<void>('/roomNotification/delete', ids)

@@ -60,6 +60,14 @@ export const UPLOAD_RULES = {
     limits: LIMITS,
     isLimitAllowed: true,
   },
+  /** Attached to a notice. */
+  notice: {
+    endings: 'mp4 flv pdf doc docx xls xlsx ppt pptx zip txt jpg jpeg png'.split(' '),
+    videos: ['mp4', 'flv'],
+    pictures: ['jpg', 'jpeg', 'png'],
+    limits: { video: 30 * MB, picture: 30 * MB, other: 30 * MB },
+    isLimitAllowed: false,
+  },
 } satisfies Record<string, UploadRules>
 
 export type FileKind = keyof UploadRules['limits']

@@ -11,6 +11,12 @@ interface Work<Args extends unknown[], Result, Present> {
   getKey?: (...args: Args) => unknown
 }
 
+/** Nobody has asked for the look, but the user has tapped for the write. */
+function tellAndThrow(error: Error): never {
+  tellFailure(error)
+  throw error
+}
+
 /**
  * A write that does harm when it is done twice. An answer may get lost after the platform has done the work, so the next
  * try looks first whether that is so, and then answers like the lost one. Returns `write`, made safe.
@@ -22,9 +28,9 @@ export function onlyOnce<Args extends unknown[], Result, Present>(work: Work<Arg
   return async (...args: Args): Promise<ApiResponse<Result>> => {
     const key = work.getKey?.(...args)
     if (unsure.has(key)) {
-      const answer = await work.look(...args)
+      const answer = await work.look(...args).catch(tellAndThrow)
       if (answer.status !== 200) {
-        tellFailure(answer) // the user has tapped for the write
+        tellFailure(answer)
         return answer as ApiResponse<never>
       }
       const result = work.find(answer.data, ...args)

@@ -1,12 +1,16 @@
 import { onBeforeUnmount } from 'vue'
 import { useRouter, type RouteLocationNormalized } from 'vue-router'
+import { useGlobalStore } from '../state/globalStore'
 
 /** A press on Back has changed the address before the router hears of it. */
 const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalized) =>
   from.matched.length > 0 && location.href.endsWith(`#${(to.redirectedFrom ?? to).fullPath}`)
 
-/** What covers the page: the dialog or enlarged picture that was opened last. */
-const findTopmost = () => [...document.querySelectorAll('.q-dialog--modal, .viewer-in')].at(-1)
+/** What covers the page: the dialog or enlarged picture that was opened last, on narrow screens also an open list. */
+function findTopmost() {
+  const lists = useGlobalStore().isNarrow ? ', .q-menu' : ''
+  return [...document.querySelectorAll(`.q-dialog--modal, .viewer-in${lists}`)].at(-1)
+}
 
 /**
  * Guard of the router, before all others: a press on Back closes the topmost dialog or enlarged picture, and only that.
@@ -18,7 +22,10 @@ export function closeTopmost(to: RouteLocationNormalized, from: RouteLocationNor
   if (!top || top.querySelector('[data-unsaved-text]')) return
   const button = top.querySelector<HTMLElement>('[aria-label="关闭"], .viewer-close')
   if (button) button.click()
-  else top.querySelector('.q-dialog__backdrop')!.dispatchEvent(new MouseEvent('mousedown'))
+  else {
+    const beside = top.querySelector('.q-dialog__backdrop') ?? document.body
+    beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+  }
   return false
 }
 

@@ -104,6 +104,30 @@ test('an underline is made, restyled, found again at the next visit, and removed
   expect(readMarks()).toBe('')
 })
 
+test('an underline whose answers get lost is stored once, and gone after the next try', async () => {
+  await open(1233)
+  await onServer(server => server.fail('/note/create', 0))
+  for (const shown of ['', '估小了要扩容，估大了又浪费']) {
+    await drag('估小了', '又浪费')
+    await button('高亮').click()
+    await expect.poll(() => readNotes(1233)).toHaveLength(1)
+    await expect.poll(readMarks).toBe(shown)
+  }
+
+  await onServer(server => {
+    const { id } = server.db.notes.at(-1)!
+    server.fail(`/note/delete?id=${id}`, 0)
+  })
+  await findMark('估小了').click()
+  await button('取消高亮').click()
+  await expect.poll(() => readNotes(1233)).toEqual([])
+  await expect.poll(readMarks).toBe('估小了要扩容，估大了又浪费') // nobody knows yet
+  await findMark('估小了').click()
+  await button('取消高亮').click()
+  await expect.poll(readMarks).toBe('')
+  await expect.element(page.getByText('内容不存在或已删除')).not.toBeInTheDocument()
+})
+
 test('what is marked before the earlier marks have come stays beside them', async () => {
   await onServer(server => void Object.assign(server, { release: server.hold('/article/highlights') }))
   await open(1231)
@@ -135,6 +159,16 @@ test('a triple click in front of a task card chooses one paragraph', async () =>
   await expect
     .poll(() => readNotes(1231))
     .toContain(`${paragraph.textContent}: yellow-color-highlight bg-line-highlight`)
+})
+
+test('what is selected in a card is left to the card', async () => {
+  await open(1231)
+  const card = getText().querySelector('.task-component')!
+  card.append('答'.repeat(400))
+  getSelection()!.selectAllChildren(card)
+  await new Promise(resolve => setTimeout(resolve, 300)) // a selection in the text would be judged by now
+  expect(String(getSelection())).toContain('答答答')
+  await expect.element(page.getByText('选中的文字不超过300字！')).not.toBeInTheDocument()
 })
 
 test('a note stands on the words that were selected for it', async () => {

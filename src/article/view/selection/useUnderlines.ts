@@ -3,21 +3,37 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import {
   changeNoteStyle,
   createNote,
-  deleteNoteById,
+  getArticleHighlights,
   type HighlightSource,
+  type NoteDraft,
   type NoteRecord,
 } from '@/service/api/articles'
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
+import { onlyOnce } from '@/service/http/onlyOnce'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { HIGHLIGHT_COLORS, HIGHLIGHT_LINES } from '@/service/tables/highlights'
 import { useContentReady } from '@/service/book/contentReady'
 import type { LineResult } from '../../highlight/drawLine'
 import type { HighlightManager } from '../../highlight/manager'
+import { readLocation } from '../../highlight/readLocation'
+import { deleteNoteOnce } from '../../notes/deleteNoteOnce'
 
 type Look = Pick<NoteRecord, 'lineType' | 'color'>
 type NewLine = Extract<LineResult, { createLine: unknown }>
 
 const [FIRST_LINE, FIRST_COLOR] = [HIGHLIGHT_LINES[0]!.lineClassVal, HIGHLIGHT_COLORS[0]!.classVal]
+
+const getPassage = (location: NoteRecord['location']) => {
+  const { startMeta, endMeta } = readLocation(location)
+  return JSON.stringify([startMeta, endMeta])
+}
+const createLineOnce = onlyOnce({
+  write: createNote,
+  look: ({ articleId }: NoteDraft) => getArticleHighlights({ id: articleId }),
+  find: (records, { location }) =>
+    records.find(record => !record.body && getPassage(record.location) === getPassage(location)),
+  getKey: ({ location }) => getPassage(location),
+})
 
 /** The answer, if the platform has done what it was asked. */
 async function ask<T>(call: Promise<ApiResponse<T>>) {
@@ -69,7 +85,7 @@ export function useUnderlines(place: { articleId: Id }, highlights: HighlightMan
     const { roomId } = globalStore
     const absorbed = removeLines.flatMap(line => findRecord(line) ?? [])
     const answer = await ask(
-      createNote({
+      createLineOnce({
         articleId: Number(articleId),
         location: JSON.stringify(location),
         ...line,
@@ -86,7 +102,7 @@ export function useUnderlines(place: { articleId: Id }, highlights: HighlightMan
       return
     }
     // only now: until then they are all that the reader has
-    const removals = absorbed.map(async record => (await ask(deleteNoteById(record.id))) && record)
+    const removals = absorbed.map(async record => (await ask(deleteNoteOnce(record))) && record)
     const removed = await Promise.all(removals)
     if (place.articleId !== articleId) return // and its marks were fetched anew
     changeRecords(records => [
@@ -128,7 +144,7 @@ export function useUnderlines(place: { articleId: Id }, highlights: HighlightMan
       highlights.removeRange(line.id)
       send(async () => {
         const record = findRecord(line)
-        if (!record || !(await ask(deleteNoteById(record.id)))) return
+        if (!record || !(await ask(deleteNoteOnce(record)))) return
         changeRecords(records => records.filter(one => one.id !== record.id))
       })
     },

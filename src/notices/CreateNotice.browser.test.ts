@@ -1,0 +1,115 @@
+import { expect, test, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
+import { hold, onServer } from '../../tests/setup/onServer'
+import { openScreen } from '../../tests/setup/openScreen'
+import '../../tests/setup/pageLibraries'
+import CreateNotice from './CreateNotice.vue'
+
+const rooms = [
+  { id: 201, name: '软件工程1班' },
+  { id: 202, name: '软件工程2班' },
+  { id: 200, name: '软件工程1班（上届）', isEnded: true },
+]
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const close = () => page.getByRole('dialog').getByRole('button', { name: '关闭', exact: true }).click()
+const title = () => page.getByLabelText('标题')
+
+async function open(as: string, props: Record<string, unknown> = {}) {
+  const [onCreateClose, onSuccess] = [vi.fn(), vi.fn()]
+  const { app } = await openScreen(CreateNotice, {
+    as,
+    at: '/personal/myroomdetails/12/51/notice',
+    props: { isShowCreate: true, semesterId: 51, roomList: rooms, onCreateClose, onSuccess, ...props },
+  })
+  return { app, onCreateClose, onSuccess }
+}
+
+const getText = () => document.querySelector('iframe')!.contentDocument!.body
+async function writeText(text: string) {
+  const isReady = () => !!document.querySelector('iframe') && !document.querySelector('.editor-skeleton')
+  await expect.poll(isReady, { timeout: 20_000 }).toBe(true)
+  getText().focus()
+  await userEvent.keyboard(text)
+}
+/** Fills the form for a new notice to the second class. */
+async function writeNew(name: string) {
+  const dialog = await open('wang')
+  await title().fill(name)
+  await page.getByText('软件工程2班').click()
+  await writeText('请带好电脑。')
+  return dialog
+}
+const findNotices = (name: string) =>
+  onServer(({ db }, name) => db.notices.filter(notice => notice.name === name), name)
+
+test('a notice with a picture and a file reaches the students of the chosen class', async () => {
+  const { app, onCreateClose, onSuccess } = await writeNew('实验课')
+  const clipboardData = new DataTransfer()
+  clipboardData.items.add(new File([new Uint8Array(100)], '图.png', { type: 'image/png' }))
+  const letPictureArrive = await hold('/server/upload')
+  const paste = new ClipboardEvent('paste', { bubbles: true, cancelable: true, clipboardData })
+  getText().lastElementChild!.dispatchEvent(paste)
+  await expect.poll(() => getText().querySelector('img')).toBeTruthy()
+  await userEvent.upload(document.querySelector<HTMLInputElement>('.notice-frame input[type=file]')!, [
+    new File(['1,2'], '座位.txt'),
+    new File(['1,2'], '程序.exe'),
+    new File(['1,2'], '名单.txt'),
+  ])
+  await expect.element(page.getByText('不支持的文件类型：.exe。')).toBeVisible()
+  await expect.element(page.getByText('名单.txt')).not.toBeInTheDocument()
+  await button('发布').click()
+  await letPictureArrive()
+  await expect.element(page.getByText('通知已发布')).toBeVisible()
+  expect(onCreateClose).toHaveBeenCalledOnce()
+
+  const [notice] = await findNotices('实验课')
+  expect(onSuccess).toHaveBeenCalledExactlyOnceWith({ roomNotificationId: notice!.id })
+  expect(notice).toMatchObject({ roomIds: [202], isAllRooms: false, isPublished: true })
+  expect(notice!.body).toMatch(/^<p>请带好电脑。.*<img src="http:[^"]+\/uploads\/\w+\.png"/)
+  app.unmount()
+  await open('student31', { roomNotificationId: notice!.id, readOnly: true })
+  await expect.element(page.getByText('请带好电脑。')).toBeVisible()
+  await expect.element(page.getByText('座位.txt')).toBeVisible()
+  await expect.element(page.getByText('发送班级')).not.toBeInTheDocument()
+})
+
+test.each(['发布', '保存'])('a lost answer to “%s” does not make two notices', async name => {
+  const { onCreateClose } = await writeNew('只发一次')
+  await onServer(server => server.fail('/roomnotification/createoredit', 0))
+  await button(name).click()
+  await expect.element(page.getByText(`${name}通知失败`)).toBeVisible()
+  expect(onCreateClose).not.toHaveBeenCalled()
+  await button(name).click()
+  await expect.poll(() => onCreateClose).toHaveBeenCalledOnce()
+  expect(await findNotices('只发一次')).toHaveLength(1)
+})
+
+test('a stored notice is saved when something has changed, and closes without losing what was typed', async () => {
+  const { onCreateClose } = await open('wang', { roomNotificationId: 4 })
+  await writeText('一{Backspace}') // which is no change
+  await button('保存').click()
+  await expect.element(page.getByText('内容未修改，无需保存')).toBeVisible()
+
+  await title().fill('单元测验')
+  await close()
+  await button('继续编辑').click()
+  expect(onCreateClose).not.toHaveBeenCalled()
+  expect(isNetworkReloadSuppressed()).toBe(true)
+  await button('保存').click()
+  await expect.element(page.getByText('通知已保存')).toBeVisible()
+  const [notice] = await findNotices('单元测验')
+  expect(notice).toMatchObject({ id: 4, isPublished: false, isTimed: true, roomIds: [201, 202] })
+  await close()
+  expect(onCreateClose).toHaveBeenCalledOnce()
+})
+
+test('a notice that comes late does not take the place of the one opened after it', async () => {
+  const release = await hold('/roomnotification/details/1')
+  const { app } = await open('lin', { roomNotificationId: 1, readOnly: true })
+  await app.setProps({ roomNotificationId: 2 } as object)
+  await expect.element(page.getByText('第一次作业讲评安排')).toBeVisible()
+  await release()
+  await expect.element(page.getByText('第一次作业已经批完')).toBeVisible()
+  await expect.element(page.getByText('下周三实验课')).not.toBeInTheDocument()
+})
