@@ -9,10 +9,11 @@ interface Question {
 }
 
 /**
- * Asks before something can't be undone. Only the two buttons close the question; true is to go on. A message may have
- * several lines.
+ * Asks before something can't be undone. Only the two buttons close the question, and a press on Back, which declines;
+ * true is to go on. A message may have several lines.
  */
 export function useConfirm() {
+  const closing = { flat: true, class: 'closing-answer' }
   return (message: string, { title = '提示', label = '确认', cancelLabel = '取消', color }: Question = {}) =>
     new Promise<boolean>(resolve =>
       Dialog.create({
@@ -22,7 +23,7 @@ export function useConfirm() {
         persistent: true,
         class: message.includes('\n') ? 'lines' : '',
         ok: { label, flat: true, color },
-        cancel: { label: cancelLabel, flat: true },
+        cancel: { ...closing, label: cancelLabel },
       })
         .onOk(() => resolve(true))
         .onCancel(() => resolve(false)),

@@ -14,13 +14,13 @@ function findTopmost() {
 
 /**
  * Guard of the router, before all others: a press on Back closes the topmost dialog or enlarged picture, and only that.
- * It does what the closing button there does, or else a tap beside it. What is marked `data-unsaved-text` has a guard
- * of its own.
+ * It does what the closing button there does ("关闭", or the answer with the class `closing-answer`), or else a tap beside
+ * it. What is marked `data-unsaved-text` has a guard of its own.
  */
 export function closeTopmost(to: RouteLocationNormalized, from: RouteLocationNormalized) {
   const top = isBack(to, from) && findTopmost()
   if (!top || top.querySelector('[data-unsaved-text]')) return
-  const button = top.querySelector<HTMLElement>('[aria-label="关闭"], .viewer-close')
+  const button = top.querySelector<HTMLElement>('[aria-label="关闭"], .viewer-close, .closing-answer')
   if (button) button.click()
   else {
     const beside = top.querySelector('.q-dialog__backdrop') ?? document.body
