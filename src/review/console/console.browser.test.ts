@@ -24,7 +24,7 @@ test('a textbook that is turned down needs a reason, and leaves the queue and it
   await expect.element(page.getByText('新能源汽车构造与检修')).not.toBeInTheDocument()
 
   await router.push('/admin')
-  await expect.element(page.getByRole('link', { name: /本社教材审核\s*9/ })).toBeVisible()
+  await expect.poll(() => document.querySelector('.rows')?.textContent).toContain('本社教材审核9')
 })
 
 test('a reviewer who comes back from an application finds the filter and all pages again', async () => {
@@ -39,6 +39,7 @@ test('a reviewer who comes back from an application finds the filter and all pag
   await last.click()
   await expect.element(page.getByText('申请信息')).toBeVisible()
   router.back()
+  await expect.element(page.getByPlaceholder('请输入姓名或用户名')).toBeVisible()
   await expect.element(last).toBeInTheDocument()
   await router.push('/admin')
   expect(sessionStorage.getItem('admin_teacherCert_state')).toBeNull()
