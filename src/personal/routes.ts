@@ -12,4 +12,6 @@ export const screens = {
   MyNotification: () => import('./notifications/MyNotification.vue'),
   MyErrata: () => import('./notifications/MyErrata.vue'),
   ClassNotification: () => import('./notifications/ClassNotification.vue'),
+  MyReport: () => import('./reports/MyReport.vue'),
+  StudyReport: () => import('./reports/StudyReport.vue'),
 }

@@ -28,7 +28,7 @@ test('a message opens its discussion, and the counters stay those of the platfor
   const card = findCard('敏感数据')
   card.click()
   card.click()
-  await expect.poll(() => router.currentRoute.value.name).toBe('PreparePost')
+  await expect.poll(() => router.currentRoute.value.name).toBe('ReaderPost')
   expect(router.currentRoute.value.query).toEqual({ roomId: '201', postId: '3', replyId: '19' })
   const [all, course, errata, system] = before as [number, number, number, number]
   await expect.poll(counts).toEqual([all - 1, course, errata, system - 1])
