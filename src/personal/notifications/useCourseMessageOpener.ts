@@ -13,16 +13,20 @@ type Opener = (record: CourseNotificationRecord) => unknown
 
 /** What the application can't show yet. */
 const isUnbuilt = ({ notificationType, activityId }: CourseNotificationRecord) =>
-  !!activityId || /^(随堂测|教学签到|班级通知|分组任务.*)$/.test(notificationType)
+  !!activityId || /^(随堂测|教学签到|分组任务.*)$/.test(notificationType)
 
-/** Opens what a message about a book's course is about. False when there is nothing to show yet. */
-export function useCourseMessageOpener(bookId: Id) {
+/**
+ * Opens what a message about a book's course is about; the caller shows notices to the class. Answers false when there
+ * is nothing to show yet.
+ */
+export function useCourseMessageOpener(bookId: Id, openNotice: (id?: number) => void) {
   const store = useGlobalStore()
   const task = shallowRef<TaskDetails>()
   const { gotoTaskComplete } = useTaskOpener(task)
   const { scrollToBlockId } = useTaskScroll()
 
   const openers: Record<string, Opener | undefined> = {
+    班级通知: ({ roomNotificationId }) => openNotice(roomNotificationId),
     async 打回重做({ taskId, roomId }) {
       store.setRoomId(roomId)
       task.value = await fetchTaskToOpen({ id: taskId!, from: 'read', roomId })
