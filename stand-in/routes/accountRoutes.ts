@@ -2,6 +2,7 @@ import type * as api from '../../src/service/api/account.ts'
 import { isReviewer, isStaffOf } from '../model/bookRoles.ts'
 import { issueSmsCode, useCaptchaTicket, useSmsCode } from '../model/codes.ts'
 import { hashPassword } from '../model/passwords.ts'
+import { checkVerifyToken } from '../model/phoneChange.ts'
 import { checkNewPassword, checkPassword, enter, findByPhone, register, toUserInfo } from '../model/people.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
 import { grantTokens, revokeSessions } from '../sessions.ts'
@@ -40,12 +41,19 @@ export const accountRoutes: Routes = {
   'POST /account/getusertype': endpoint<typeof api.getUserTypeByPhone>(({ db, query }) => ({
     userType: findByPhone(db, query.get('phoneNumber') ?? '')?.userType ?? 'none',
   })),
-  'POST /account/sendmobilecode': endpoint<typeof api.sendMobileCode>(({ db, body, sendSms }) => {
+  'POST /account/sendmobilecode': endpoint<typeof api.sendMobileCode>(({ db, body, visitor, sendSms }) => {
     useCaptchaTicket(db, body)
     const { phoneNumber, type } = body
-    if (!/^1\d{10}$/.test(phoneNumber)) return { status: false, message: '请输入正确的手机号' }
-    if (type === 'forgetpassword' && !findByPhone(db, phoneNumber))
-      return { status: false, message: '该手机号尚未注册' }
+    const refuse = (message: string) => ({ status: false, message })
+    if (!/^1\d{10}$/.test(phoneNumber)) return refuse('请输入正确的手机号')
+    const owner = findByPhone(db, phoneNumber)
+    if (type === 'forgetpassword' && !owner) return refuse('该手机号尚未注册')
+    if (type === 'changePhoneVerifyOld' && (!owner || owner !== visitor))
+      return refuse('手机号与当前账号不符')
+    if (type === 'changePhoneBindNew') {
+      checkVerifyToken(db, visitor, body.verifyToken)
+      if (owner) return refuse('该手机号已绑定其他账号')
+    }
     const code = issueSmsCode(db, phoneNumber, type)
     sendSms?.(phoneNumber, code)
     return { status: true }

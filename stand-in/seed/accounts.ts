@@ -24,6 +24,10 @@ export interface Account {
   isConfirmed: boolean
   avatarImageKey: string
   weixin?: Proof['weixin']
+  /** When the number was last changed, in milliseconds since 1970. */
+  phoneChangedAt?: number
+  /** Nobody signs in any more; classes and discussions still look the person up. */
+  isClosed?: boolean
   /** The device that a guest's account belongs to. */
   deviceId?: string
 }
@@ -97,6 +101,8 @@ export const seedAccounts = () => ({
   captchaTickets: {} as Record<string, string>,
   /** Codes that haven't been used yet, the newest first. */
   smsCodes: [] as SmsCode[],
+  /** Who has proved their old number, by the token that lets them bind a new one. */
+  verifyTokens: {} as Record<string, { userId: number; issuedAt: number }>,
   /** By the text that stands for them: a WeChat code, a carrier's token, a token to register with. */
   proofs: {} as Record<string, Proof>,
   /** Times of wrong guesses, by what was guessed at. */

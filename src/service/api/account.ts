@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id, RequestOptions } from '../http/apiTypes'
+import type { Id, RequestOptions } from '../http/apiTypes'
 
 /** The phone app's session, exactly as sign-in and refresh answer it. Browsers have a cookie instead. */
 export interface TokenRecord {
@@ -84,26 +84,56 @@ export const getUserTypeByPhone = ({ number }: { number: string }) =>
 export const sendMobileCode = (body: SmsCodeRequest) =>
   requestAPI.post<SmsCodeAnswer>('/account/sendmobilecode', body)
 
+/** How the calls of a phone change answer, also when they refuse. */
+export interface AccountEnvelope<T = unknown> {
+  succeeded?: boolean
+  /** Tells of success where `succeeded` is missing. */
+  status?: boolean
+  data?: T
+  message?: string
+  exception?: { errors?: Record<string, string | string[]>; message?: string }
+}
+
 /** Checks the SMS code sent to the old number before a phone change. */
 export const verifyOldPhoneCode = (mobileCode: string) =>
-  requestAPI.post(`/account/verifyOldPhoneCode?mobileCode=${encodeURIComponent(mobileCode)}`)
+  requestAPI.post<AccountEnvelope<{ verifyToken?: string }>>(
+    `/account/verifyOldPhoneCode?mobileCode=${encodeURIComponent(mobileCode)}`,
+  )
 
 /** Checks the token issued by the old-number check. */
-export const checkVerifyToken = (query: Fields) => requestAPI.get('/account/checkVerifyToken', query)
+export const checkVerifyToken = (query: { verifyToken: string }) =>
+  requestAPI.get<AccountEnvelope<boolean | { valid?: boolean; status?: boolean }>>(
+    '/account/checkVerifyToken',
+    query,
+  )
 
 /** Whether the account may change its phone number. */
-export const canChangePhone = () => requestAPI.get('/account/canChangePhone')
+export const canChangePhone = (options?: RequestOptions) =>
+  requestAPI.get<boolean | { canChange?: boolean; status?: boolean; message?: string }>(
+    '/account/canChangePhone',
+    undefined,
+    options,
+  )
 
-export const changePhoneBinding = (body: Fields) => requestAPI.post('/account/changephonebindnew', body)
+/** Binds the new number; the token is good for one change. */
+export const changePhoneBinding = (body: {
+  newPhoneNumber: string
+  mobileCode: string
+  verifyToken: string
+}) => requestAPI.post<AccountEnvelope>('/account/changephonebindnew', body)
 
-export const changePassword = (body: Fields) => requestAPI.post('/account/changepassword', body)
+export const changePassword = (body: { oldPassword: string; newPassword: string; confirmPassword: string }) =>
+  requestAPI.post('/account/changepassword', body)
 
-export const setPassword = (body: Fields) => requestAPI.post('/account/setpassword', body)
+/** The first password of an account that has none. */
+export const setPassword = (body: { password: string; confirmPassword: string }) =>
+  requestAPI.post('/account/setpassword', body)
 
 export const resetPassword = (body: { phoneNumber: string; code: string; password: string }) =>
   requestAPI.post('/account/resetpassword', body)
 
-export const deleteAccount = (body: Fields) => requestAPI.post('/account/delete', body)
+/** Closes the account for good. */
+export const deleteAccount = (body: { password: string }) => requestAPI.post('/account/delete', body)
 
 /** Signs a device in as a guest. */
 export const registerAccountDevice = (body: {

@@ -1,4 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
+import type { RequestOptions } from '../http/apiTypes'
 import type { TokenRecord, UserType } from './account'
 
 /** What is left to do after a first sign-in with WeChat: the identity has no account here yet. */
@@ -41,10 +42,11 @@ export const weixinFirstLoginPhone = (
 export const weixinIdentityRegister = (body: { token: string; userType: UserType }) =>
   requestAPI.post<TokenRecord>('/oauth/weixin/identity-register', body)
 
-export const bindWeixin = (body: { code: string; authType: 'app' | 'mp' }) =>
-  requestAPI.post('/oauth/weixin/bind', body)
+export const bindWeixin = (body: { code: string; authType: 'app' | 'mp' }, options?: RequestOptions) =>
+  requestAPI.post('/oauth/weixin/bind', body, options)
 
-export const unbindWeixin = () => requestAPI.post('/oauth/weixin/unbind')
+export const unbindWeixin = (options?: RequestOptions) =>
+  requestAPI.post('/oauth/weixin/unbind', undefined, options)
 
 /** Signs in with the carrier's token. A number without account gets a `token` to register with. */
 export const phoneNumberIdentityLogin = (body: { token: string }) =>

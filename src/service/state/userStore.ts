@@ -54,14 +54,17 @@ export const useUserStore = defineStore('user', {
     updateUserInfo(fields: Partial<UserInfo>) {
       this.keepUserInfo({ ...this.userInfo, ...fields })
     },
-    /** In a browser a sign-out that the server refuses changes nothing: its cookie still works. 401: nobody is signed in. */
-    async logout() {
+    /**
+     * In a browser a sign-out that the server refuses changes nothing: its cookie still works, unless the account has
+     * been closed. 401: nobody is signed in.
+     */
+    async logout({ isClosed = false } = {}) {
       await areaPorts.disconnectHub()
-      const answer = await logoutAccount().catch(() => undefined)
+      const answer = await logoutAccount({ silentError: isClosed }).catch(() => undefined)
       if (platformFlags.isNativeMobile) {
         useTokenTimer().clearTokenTimer()
         await useTokenRecord().clearToken()
-      } else if (answer?.status !== 200 && answer?.status !== 401) return
+      } else if (!isClosed && answer?.status !== 200 && answer?.status !== 401) return
       this.keepUserInfo({})
       await this.$router.push({ name: 'Index' })
     },
