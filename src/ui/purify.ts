@@ -1,6 +1,6 @@
 import DOMPurify from 'dompurify'
 
-/** Whatever a text's links say, the pages that they open get no hold of the reader's window. */
+/** Pages that open from a text get no hold of the reader's window, whatever its links say. */
 export function withholdOpener(element: Element) {
   if (!/^(a|area|form)$/i.test(element.nodeName)) return
   const kinds = element.getAttribute('rel')?.split(/\s+/) ?? []

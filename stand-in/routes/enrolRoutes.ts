@@ -28,7 +28,7 @@ export const enrolRoutes: Routes = {
     const { book, left } = findEnrolment(db, user, query.get('code'))
     return { hasRoom: !!left, bookName: left && book.name, roomName: left?.name }
   }),
-  /** Who changes classes keeps what he has read, and begins anew with the tasks. */
+  /** A student who changes classes keeps what he has read, and begins anew with the tasks. */
   'POST /room/enroll': endpoint<typeof rooms.enrollRoom>(({ db, user, body }) => {
     const { room, book, left } = findEnrolment(db, user, body.code)
     Object.assign(user, { nickName: body.nickName, schoolNo: body.schoolNo })

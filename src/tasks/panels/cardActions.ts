@@ -39,7 +39,7 @@ export interface CardAction {
 const open = (label: string): CardAction => ({ label, does: 'open' })
 const quiet = (label: string, does: CardAction['does']): CardAction => ({ label, does, class: 'soft-grey' })
 
-/** Who has put a file there may always have it back. */
+/** The owner of a file may always have it back. */
 const isOwnUpload = ({ userId, fromType }: TaskDetails, view: PanelView) =>
   view.isPreparing &&
   String(userId) === String(view.userId) &&

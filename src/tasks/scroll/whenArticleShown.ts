@@ -8,7 +8,7 @@ const GIVE_UP_MS = 10_000
 
 /**
  * Runs `action` once the article stands in the page with its task cards and has settled, unless that takes too long.
- * Whoever asked may be gone by then: lists close before the article opens. Returns the way to call it off.
+ * The caller may be gone by then: lists close before the article opens. Returns the way to call it off.
  */
 export function whenArticleShown(articleId: Id | undefined, action: () => void) {
   const globalStore = useGlobalStore()
