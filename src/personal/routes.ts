@@ -15,6 +15,7 @@ export const screens = {
   MyFavBooks: () => import('./books/MyFavBooks.vue'),
   TeacherBook: () => import('./books/TeacherBook.vue'),
   MyNotification: () => import('./notifications/MyNotification.vue'),
+  MyRoom: () => import('./teaching/MyRoom.vue'),
   MyErrata: () => import('./notifications/MyErrata.vue'),
   ClassNotification: () => import('./notifications/ClassNotification.vue'),
   MyReport: () => import('./reports/MyReport.vue'),

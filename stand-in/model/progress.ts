@@ -72,8 +72,8 @@ export function watchVideo(db: Db, task: { id: number; bookId: number }, user: A
   if (!progress) return false
   progress.videoPercent = Math.max(progress.videoPercent ?? 0, percent)
   progress.watchedSeconds = (progress.watchedSeconds ?? 0) + 60 // players report once a minute
-  const { videoCompletePercent = 1 } = db.bookSettings[task.bookId] ?? {}
-  const isEnough = progress.videoPercent >= videoCompletePercent * 100
+  const share = db.bookSettings[task.bookId]?.videoCompletePercent ?? 1
+  const isEnough = progress.videoPercent >= share * 100
   if (isEnough) progress.completeTime ??= now()
   return isEnough
 }

@@ -103,6 +103,8 @@ export const readingRoutes: Routes = {
     const { id, paperInteractive, ...settings } = body
     const book = findBook(db, id)
     if (!findBookRole(db, book.id, user).isTeacher) throw new ApiError(403, '只有任课教师可以修改教材设置')
+    const share = settings.videoCompletePercent ?? 0
+    if (share < 0 || share > 1) throw new ApiError(400, '视频完成标准应在0到100%之间')
     db.bookSettings[book.id] = {
       ...db.bookSettings[book.id],
       teacherPaperInteractive: paperInteractive,

@@ -10,6 +10,8 @@ export interface Semester {
   endTime: string
   /** Made for somebody who tries the book out. */
   isDemo?: boolean
+  /** From before there were semesters. */
+  isOld?: boolean
 }
 
 export interface Room {

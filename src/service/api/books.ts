@@ -83,8 +83,8 @@ export interface BookExtendedSettings {
   isCodeHighlight?: boolean
   allowDragProgress?: boolean
   allowSpeedControl?: boolean
-  /** Share of a video, 0 to 1, after which its task is done. */
-  videoCompletePercent?: number
+  /** Share of a video, 0 to 1, after which its task is done. Without one there is no such rule. */
+  videoCompletePercent?: number | null
 }
 
 /** What a search found in one article. `items` has the hits of the open article only. */
@@ -124,7 +124,7 @@ export const getBookExtendedSettings = (id: Id) =>
 export const saveBookExtendedSettings = (body: {
   id: Id
   paperInteractive?: PaperInteractive
-  videoCompletePercent?: number
+  videoCompletePercent?: number | null
   allowDragProgress?: boolean
   allowSpeedControl?: boolean
 }) => requestAPI.post<void>('/book/saveextendedsettings', body)

@@ -1,12 +1,35 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id, PagedResult } from '../http/apiTypes'
+import type { Id, PagedResult } from '../http/apiTypes'
 import type { RoomOption } from './books'
 
-export const getSemesterListByBook = (query: Fields) => requestAPI.get('/semester/listByBook', query)
+/** A term in which a teacher uses a book, with its classes. */
+export interface Semester {
+  id: number
+  name: string
+  /** "2026-12-31T23:59:59", local. */
+  endTime: string
+  isEnded: boolean
+  /** From before there were semesters: it can't be changed. */
+  isOld: boolean
+  roomCount: number
+  studentCount: number
+}
 
-export const createOrEditSemester = (body: Fields) => requestAPI.post('/semester/createoredit', body)
+/** The semesters of a book: one's own, or with `IsAssistant` those of the teacher `userId`. */
+export const getSemesterListByBook = (query: {
+  bookId: Id
+  /** Old ones, too. */
+  isOld: true
+  /** Those in which the book is tried out, instead. */
+  isdemo?: true
+  IsAssistant?: true
+  userId?: Id
+}) => requestAPI.get<{ items: Semester[] }>('/semester/listByBook', query)
 
-export const deleteSemester = (id: Id) => requestAPI.post(`/semester/delete?semesterId=${id}`)
+export const createOrEditSemester = (body: { id?: number; bookId: Id; name: string; endTime: string }) =>
+  requestAPI.post<Semester>('/semester/createoredit', body)
+
+export const deleteSemester = (id: Id) => requestAPI.post<void>(`/semester/delete?semesterId=${id}`)
 
 /** Whether a semester or class has ended: a plain answer for one of them, a record for both. */
 export const checkSemesterIsEnded = (query: { semesterId?: Id | null; roomId?: Id | null }) =>

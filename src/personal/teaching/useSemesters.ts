@@ -1,0 +1,53 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useRouter } from 'vue-router'
+import { getSemesterListByBook, type Semester } from '@/service/api/semesters'
+import { isDemoBookId } from '@/service/book/isTeacherView'
+import { takeReason } from '@/service/http/failures'
+import { useAssistantPermissions } from '@/service/permissions/useAssistantPermissions'
+import { useGlobalStore } from '@/service/state/globalStore'
+
+const sum = (semesters: Semester[], field: 'roomCount' | 'studentCount') =>
+  semesters.reduce((total, semester) => total + semester[field], 0)
+
+/** The semesters of a book, loaded at once. Old ones show as long as they have classes. */
+export function useSemesters(bookId: string) {
+  const store = useGlobalStore()
+  const { isAssistantBook } = useAssistantPermissions()
+  const isAssistant = isAssistantBook.value
+
+  // the store holds the teacher whose book was opened last, the history the one whose book this is
+  const { assistantUserId } = useRouter().options.history.state
+  if (isAssistant && assistantUserId) store.setAssistantUserId(assistantUserId as number)
+
+  const semesters = shallowRef<Semester[]>()
+  const failure = ref('')
+  let loads = 0
+
+  async function fetchSemesters() {
+    const load = ++loads
+    const answer = await getSemesterListByBook({
+      bookId,
+      isOld: true,
+      isdemo: isDemoBookId(bookId) || undefined,
+      IsAssistant: isAssistant || undefined,
+      userId: (isAssistant && store.assistantUserId) || undefined,
+    }).catch(() => undefined)
+    if (load !== loads) return
+    failure.value = takeReason(answer)
+    semesters.value = answer?.status === 200 ? answer.data.items : undefined
+  }
+  void fetchSemesters()
+
+  const shown = computed(() => semesters.value?.filter(({ isOld, roomCount }) => !isOld || roomCount))
+  return {
+    isAssistant,
+    fetchSemesters,
+    failure,
+    /** Missing until they are there. */
+    shown,
+    running: computed(() => shown.value?.filter(({ isEnded }) => !isEnded)),
+    ended: computed(() => shown.value?.filter(({ isEnded }) => isEnded)),
+    roomTotal: computed(() => shown.value && sum(shown.value, 'roomCount')),
+    studentTotal: computed(() => shown.value && sum(shown.value, 'studentCount')),
+  }
+}
