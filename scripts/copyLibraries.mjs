@@ -25,8 +25,17 @@ await writeFile('public/editor/hugerte/hugerte.compat.min.js', code)
 
 // labels pass through this pack: without "OK", the formula dialog's button keeps its name
 const texts = await readFile('node_modules/tinymce-i18n/langs6/zh-Hans.js', 'utf8')
+const missingTexts = {
+  'Block {0}': '段落格式：{0}',
+  'Font size {0}': '字号：{0}',
+  'Text color {0}': '文字颜色：{0}',
+  'Background color {0}': '背景颜色：{0}',
+}
 const ownTexts = texts
-  .replace('tinymce.addI18n("zh-Hans"', 'hugerte.addI18n("zh_CN"')
+  .replace(
+    'tinymce.addI18n("zh-Hans", {',
+    `hugerte.addI18n("zh_CN", {${JSON.stringify(missingTexts).slice(1, -1)},`,
+  )
   .replace(/^\s*"O[Kk]":.*\n/gm, '')
 await mkdir('public/editor/hugerte/langs', { recursive: true })
 await writeFile('public/editor/hugerte/langs/zh_CN.js', ownTexts)

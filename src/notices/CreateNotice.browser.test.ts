@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import type { RouteLocationNormalized } from 'vue-router'
+import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
@@ -102,6 +104,22 @@ test('a stored notice is saved when something has changed, and closes without lo
   expect(notice).toMatchObject({ id: 4, isPublished: false, isTimed: true, roomIds: [201, 202] })
   await close()
   expect(onCreateClose).toHaveBeenCalledOnce()
+})
+
+test('a press on Back closes what the editor has opened, and asks before it takes the text away', async () => {
+  const { onCreateClose } = await writeNew('未完')
+  await button('插入/编辑链接').click()
+  await expect.element(page.getByLabelText('要显示的文本')).toBeVisible()
+  const before = { matched: [{}] } as unknown as RouteLocationNormalized
+  const pressBack = () => closeTopmost({ fullPath: '/' } as RouteLocationNormalized, before)
+  location.hash = '#/'
+  expect(pressBack()).toBe(false)
+  await expect.element(page.getByLabelText('要显示的文本')).not.toBeInTheDocument()
+  await expect.element(button('继续编辑')).not.toBeInTheDocument()
+  pressBack()
+  await button('继续编辑').click()
+  await expect.element(title()).toHaveValue('未完')
+  expect(onCreateClose).not.toHaveBeenCalled()
 })
 
 test('a notice that comes late does not take the place of the one opened after it', async () => {
