@@ -5,11 +5,20 @@ import { lazyDialog } from '@/ui/lazyDialog'
 const Login = lazyDialog(() => import('./dialog/Login.vue'))
 let open: DialogChainObject | undefined
 
+/** It slides away for a moment, when the page below is in use again. */
+const isLeaving = () => !!document.querySelector('#login-dialog.q-dialog--seamless')
+
 /**
  * At most one login dialog is open; later calls get the same one. `onOk` hears of a sign-in, before the user record
  * is there; `onCancel` of a dialog that was left without one.
  */
-export const openLoginDialog = (componentProps: LoginOptions = {}) =>
-  (open ??= Dialog.create({ component: Login, componentProps }).onDismiss(() => (open = undefined)))
+export function openLoginDialog(componentProps: LoginOptions = {}) {
+  if (open && !isLeaving()) return open
+  const dialog = Dialog.create({ component: Login, componentProps })
+  open = dialog.onDismiss(() => {
+    if (open === dialog) open = undefined
+  })
+  return open
+}
 
 areaPorts.openLoginDialog = openLoginDialog
