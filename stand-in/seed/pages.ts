@@ -1,3 +1,5 @@
+import type { createFeedback, CustomerServiceInfo, HelpPageContent } from '../../src/service/api/pages.ts'
+
 /** Wraps sections, each a line "title | text", into a page that reads well by itself on a phone. */
 const write = (title: string, introduction: string, sections: string) => `
 <meta name="viewport" content="width=device-width, initial-scale=1">
@@ -14,8 +16,29 @@ ${sections
   .join('\n')}
 </div>`
 
+const help: HelpPageContent = {
+  doc: {
+    name: '使用手册',
+    list: [
+      { name: '怎样阅读和做笔记', bookId: 12, articleId: 1210 },
+      { name: '怎样完成任务', bookId: 12, articleId: 1211 },
+      { name: '教师怎样备课', bookId: 12, articleId: 1220, teacherVerification: true },
+    ],
+  },
+  video: [{ name: '视频教程', list: [{ name: '三分钟看懂栈', url: '/files/video/stack.mp4' }] }],
+}
+const customerService: CustomerServiceInfo = {
+  Tip: '扫码添加客服，工作日30分钟内回复',
+  Qrcode: '/api-v2/qrcode?text=customer-service',
+  phone: '400-860-5601',
+  qq: '2860015601',
+  email: 'help@example.com',
+  time: '周一至周五 8:30-18:00',
+}
+
 /** The pages that the platform's operators write, by name. Some hold JSON instead of HTML. */
 export const seedPages = () => ({
+  feedbacks: [] as (Parameters<typeof createFeedback>[0] & { userId: number })[],
   pages: {
     'protocol-agreement': write(
       '用户服务协议',
@@ -50,6 +73,8 @@ export const seedPages = () => ({
 学生信息 | 您在教学中看到的学生信息只能用于教学。`,
     ),
     'customer-service-change-phone': '<p>原手机号已停用？请联系客服，核实身份后为您更换。</p>',
+    'mobile-help': JSON.stringify(help),
+    'customer-service': JSON.stringify(customerService),
     'ai-control': '{"ShowAiExplain":true}',
   } as Record<string, string>,
 })

@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Id, RequestOptions } from '../http/apiTypes'
 import type { BookSummary } from './bookstore'
 
 export interface HomeBanner {
@@ -56,10 +56,43 @@ export const getHomePage = () => requestAPI.get<HomePageData>('/page/home?isMobi
 
 export const getPressPage = (id: Id) => requestAPI.get<PressInfo>(`/page/press?id=${id}`)
 
-export const getCustomerServicePage = () => requestAPI.get('/page/customerservicemobile')
+/** How to reach the platform's people, as JSON text: a `CustomerServiceInfo`. */
+export const getCustomerServicePage = (options?: RequestOptions) =>
+  requestAPI.get<{ content?: string }>('/page/customerservicemobile', undefined, options)
+
+export interface CustomerServiceInfo {
+  Tip?: string
+  /** Address of a picture. */
+  Qrcode?: string
+  phone?: string
+  qq?: string
+  email?: string
+  /** When somebody answers. */
+  time?: string
+}
+
+/** What the configured page "mobile-help" holds as JSON text. */
+export interface HelpPageContent {
+  doc?: {
+    name: string
+    list: {
+      name: string
+      bookId?: number
+      articleId?: number
+      /** For certified teachers only. */
+      teacherVerification?: boolean
+    }[]
+  }
+  video?: { name: string; list: { name: string; url: string }[] }[]
+}
 
 /** A configured page by name ("protocol-agreement", "protocol-privacy" and others) as HTML. */
 export const getPageConfig = (name: string) =>
   requestAPI.get<{ content?: string }>(`/page/config?name=${encodeURIComponent(name)}`)
 
-export const createFeedback = (body: Fields) => requestAPI.post('/feedback/create', body)
+export const createFeedback = (body: {
+  content: string
+  files: { fileKey?: string; fileName?: string; fileExt?: string; fileSize?: number }[]
+  /** The user's device, as JSON text. */
+  device: string
+}) => requestAPI.post('/feedback/create', body)
