@@ -5,6 +5,7 @@ import { formatPainter } from '../plugins/formatPainter'
 import { texFormula } from '../plugins/texFormula'
 import { openBehindKeyboard } from './androidToolbar'
 import { fillCaptions } from './captions'
+import { makeInTurn } from './makeInTurn'
 import { pasteOurselves } from './pasteOurselves'
 import { writeOurselves } from './writeOurselves'
 
@@ -61,12 +62,16 @@ function uploadPictures(editor: Editor) {
 }
 
 /** Makes an editor on `area`. Resolves when it can be written into; it is gone when `end` was aborted before. */
-export async function createEditor(
+export async function createEditor(area: HTMLTextAreaElement, options: RawEditorOptions, setup: EditorSetup) {
+  await window.editorLoader.isReady()
+  return makeInTurn(area, () => startEditor(area, options, setup))
+}
+
+async function startEditor(
   area: HTMLTextAreaElement,
   options: RawEditorOptions,
   { isPasteLocked, showUploads, fill, onChange, theme }: EditorSetup,
 ) {
-  await window.editorLoader.isReady()
   const { hugerte } = window
   if (!hugerte || !area.isConnected) return
   hugerte.PluginManager.add('formatpainter', formatPainter)
