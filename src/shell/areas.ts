@@ -2,6 +2,7 @@ import type { Component } from 'vue'
 import type { RouteComponent } from 'vue-router'
 import { screens as articleScreens } from '@/article/routes'
 import { screens as bookstoreScreens } from '@/bookstore/routes'
+import GlobalAudioPlayer from '@/media/GlobalAudioPlayer.vue'
 import { screens as personalScreens } from '@/personal/routes'
 import { screens as readerScreens } from '@/reader/routes'
 import { screens as reviewScreens } from '@/review/routes'
@@ -26,7 +27,7 @@ export const screens: Screens = {
 export const startUps: (() => void)[] = [useProgressTimers]
 
 /** What may appear above any screen, in this order. Each opens by itself; load them lazily. */
-export const overlays: Component[] = [TaskDialog]
+export const overlays: Component[] = [TaskDialog, GlobalAudioPlayer]
 
 /** What stands in the text of articles without being their text. Each finds there what those before it have written. */
 areaPorts.textParts = [textCards]

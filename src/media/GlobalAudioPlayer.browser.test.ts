@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openScreen } from '../../tests/setup/openScreen'
+
+test('a recording of the text plays in a bar while one reads on, one at a time, and ends with the reading', async () => {
+  const { app, router } = await openScreen('/reader/14/read/1413', { as: 'lin', width: 1440 })
+  const bar = page.getByRole('region', { name: '音频播放' })
+  const buttons = () => app.findAll('.audio-play-btn').map(({ element }) => element as HTMLElement)
+  const labels = () => buttons().map(button => button.ariaLabel)
+  const tap = (index: number) => page.elementLocator(buttons()[index]!).click()
+  await expect.poll(labels).toEqual(['播放', '播放'])
+
+  await tap(0)
+  await expect.element(bar).toHaveTextContent('F、升F、G、降G')
+  await expect.poll(labels).toEqual(['暂停', '播放'])
+  await tap(1)
+  await expect.poll(labels).toEqual(['播放', '暂停'])
+  await expect.element(bar).not.toHaveTextContent('F、升F、G、降G')
+  await bar.getByRole('button', { name: '暂停' }).click()
+  await expect.poll(labels).toEqual(['播放', '播放'])
+
+  await router.push('/personal')
+  await expect.element(bar).not.toBeInTheDocument()
+})
