@@ -3,6 +3,7 @@ import type { Routes } from './route.ts'
 import { accountRoutes } from './routes/accountRoutes.ts'
 import { activityRoutes } from './routes/activityRoutes.ts'
 import { annotationRoutes } from './routes/annotationRoutes.ts'
+import { applicationRoutes } from './routes/applicationRoutes.ts'
 import { appRoutes } from './routes/appRoutes.ts'
 import { bookstoreRoutes } from './routes/bookstoreRoutes.ts'
 import { chatRoutes } from './routes/chatRoutes.ts'
@@ -30,6 +31,7 @@ export const services: Record<string, Routes> = {
     ...identityRoutes,
     ...profileRoutes,
     ...appRoutes,
+    ...applicationRoutes,
     ...notificationRoutes,
     ...noticeRoutes,
     ...classRoutes,

@@ -17,6 +17,8 @@ const roles = {
   chen: 'assistant',
   zhou: 'author of book 12',
   zhao: 'reviewer',
+  xu: 'teacher, not certified yet',
+  hao: 'teacher whose certification was refused',
   student41: 'student of a class that has ended',
 }
 const accounts = options.db.accounts.flatMap(({ userName, nickName, phoneNumber }) => {

@@ -1,8 +1,9 @@
 const WorkOrderQueue = () => import('./console/queues/WorkOrderQueue.vue')
 const WorkOrderDetail = () => import('./console/detail/WorkOrderDetail.vue')
 
-/** Screens of the review console by route name. */
+/** Screens by route name: what teachers apply for, and the review console. */
 export const screens = {
+  Certification: () => import('./certification/Certification.vue'),
   Admin: () => import('./console/list/BackendManagement.vue'),
   AdminCert: () => import('./console/queues/TeacherCertReview.vue'),
   AdminCertDetail: () => import('./console/detail/TeacherCertDetail.vue'),

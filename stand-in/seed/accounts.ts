@@ -40,8 +40,9 @@ const people: Person[] = [
   [9, 'zhao', '赵编辑', 'teacher'],
   [11, 'sun', '孙一鸣', 'student'], // in no class
   [12, 'zhou', '周若溪', 'teacher'], // writes book 12
-  [13, 'xu', '许文博', 'teacher'], // waits to be certified, as does the next one
-  [14, 'he', '何静', 'teacher'],
+  [13, 'xu', '许文博', 'teacher'], // isn't certified yet
+  [14, 'he', '何静', 'teacher'], // waits to be certified
+  [15, 'hao', '郝建国', 'teacher'], // has been turned down
 ]
 const classmates = `
 周晓晴 吴哲宇 郑书妍 何子墨 许诺 杨景行 宋佳音 唐知远 韩雨薇 冯一凡
@@ -67,7 +68,7 @@ const makeAccount = ([id, userName, nickName, userType]: Person): Account => ({
   userType,
   passwordHash,
   phoneNumber: String(13_800_000_000 + id),
-  isConfirmed: userType === 'teacher' && id !== 13 && id !== 14,
+  isConfirmed: userType === 'teacher' && (id < 13 || id > 15),
   avatarImageKey: `portrait/${userName}.svg`,
   ...schools[userName],
   weixin: userName === 'lin' ? { openId: 'wx-lin', nickName: '小满' } : undefined,

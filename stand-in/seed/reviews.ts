@@ -1,9 +1,12 @@
 import type { ReviewItem, TeacherApplication, WorkOrderDetails } from '../../src/service/api/reviews.ts'
 import { hoursAgo } from '../model/dates.ts'
+import { SCHOOLS } from './places.ts'
 
 /** What a teacher has handed in to be certified. A new try is a new record. */
 export type Application = TeacherApplication & {
   id: number
+  /** A category and one below it, joined by ",". */
+  categoryIds?: string
   /** It has been judged, or taken back since. */
   isChecked: boolean
 }
@@ -13,36 +16,26 @@ export interface WorkOrder extends ReviewItem {
   details: Partial<WorkOrderDetails>
 }
 
-/** Schools that the platform knows; an id is the place in this list. */
-const SCHOOLS = [
-  '东江信息职业技术学院',
-  '东江师范学院',
-  '云州工业学院',
-  '云州医学高等专科学校',
-  '临川艺术学院',
-  '南浦交通职业学院',
-  '西屏农业大学',
-]
-
 const TEACHERS =
-  `许文博 何静 罗思齐 梁雨桐 谢承宇 唐婉清 冯子昂 邓嘉怡 曾立诚 彭若兰 吕明远 苏晚晴 丁浩然 任诗涵
+  `许静怡 何静 罗思齐 梁雨桐 谢承宇 唐婉清 冯子昂 邓嘉怡 曾立诚 彭若兰 吕明远 苏晚晴 丁浩然 任诗涵
 姜维舟 范晓彤 石凯文 廖心怡 邹景行 熊雅琴 金泽宇 陆知夏 郝建国 孔令仪 白子墨 崔念慈`.split(/\s+/)
 
 function makeApplication(name: string, index: number): Application {
-  const school = index === 1 ? '东江信息学院' : SCHOOLS[index % SCHOOLS.length]!
-  const schoolId = SCHOOLS.indexOf(school) + 1
+  const { id: schoolId, name: school } =
+    index === 1 ? { id: undefined, name: '东江信息学院' } : SCHOOLS[index % SCHOOLS.length]!
+  const userId = { 何静: 14, 郝建国: 15 }[name] ?? 900 + index // these two have accounts
   const isApproved = index >= 23
   const isRejected = index === 22
   return {
     id: 500 + index,
-    userId: index < 2 ? 13 + index : 900 + index,
+    userId,
     applyDate: hoursAgo(5 * index + 2),
     name,
-    phoneNumber: index < 2 ? String(13_800_000_013 + index) : String(13_900_000_100 + index),
+    phoneNumber: String((userId < 900 ? 13_800_000_000 : 13_900_000_000) + userId),
     email: `teacher${index + 1}@school.test`,
     school,
-    schoolId: schoolId || undefined,
-    schoolOk: schoolId > 0,
+    schoolId,
+    schoolOk: !!schoolId,
     faculty: '信息工程学院',
     specialty: '软件技术',
     domain: '计算机',
@@ -89,7 +82,7 @@ function makeWorkOrder(kind: WorkOrder['kind'], index: number, id: number): Work
     objectId: 12 + (index % 4),
     objectName,
     objectIsbn: `978-7-5601-${7710 + index}-8`,
-    objectOrganizationName: SCHOOLS[index % SCHOOLS.length],
+    objectOrganizationName: SCHOOLS[index % SCHOOLS.length]!.name,
     objectTenantName: isByErp ? 'Dunmerei出版社' : '云禾出版社',
     objectBookStateName: '上市销售',
     objectPrice: 49.8,
@@ -132,7 +125,7 @@ function makeWorkOrder(kind: WorkOrder['kind'], index: number, id: number): Work
 }
 
 export const seedReviews = () => ({
-  schools: SCHOOLS.map((name, index) => ({ id: index + 1, name })),
+  schools: SCHOOLS,
   applications: TEACHERS.map(makeApplication),
   workOrders: Object.entries(KINDS).flatMap(([kind, count], place) =>
     Array.from({ length: count }, (_, index) =>

@@ -151,8 +151,8 @@ export const requestTokenRefresh = (body: { refreshToken: string }) =>
 export const getCurrentUserInfo = () => requestAPI.get<UserInfo>('/user/info')
 
 /** The unmasked phone number of a user, or the one on an invoice. */
-export const revealPhone = (body: { userId: Id } | { invoiceId: Id }) =>
-  requestAPI.post<{ phoneNumber?: string }>('/phone/reveal', body)
+export const revealPhone = (body: { userId: Id } | { invoiceId: Id }, options?: RequestOptions) =>
+  requestAPI.post<{ phoneNumber?: string }>('/phone/reveal', body, options)
 
 /** Records the user's demo role for a book (demo-book mode). */
 export const ensureSuperRoleRecord = (bookId: Id) =>

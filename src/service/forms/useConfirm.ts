@@ -1,6 +1,6 @@
 import { Dialog } from 'quasar'
 
-interface Question {
+export interface Question {
   title?: string
   /** Of the button that goes on. */
   label?: string

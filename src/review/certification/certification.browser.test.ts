@@ -1,0 +1,87 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const field = (name: string) => page.getByLabelText(name, { exact: false }).first()
+const submit = () => button('提交申请').click()
+const option = (name: string) => page.getByRole('option', { name, exact: true })
+const photo = new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'card.png', { type: 'image/png' })
+
+/** The agreement's link stands in the middle of the row. */
+const agree = () => page.getByRole('checkbox', { name: '勾选即代表' }).click({ position: { x: 20, y: 20 } })
+
+async function choose(picker: string, name: string) {
+  await page.getByRole('combobox', { name: picker }).click()
+  await option(name).click()
+}
+
+test('a teacher is told all that is missing, and what is handed in waits for the reviewers', async () => {
+  const { router } = await openScreen('/personal/certification?bookId=24', { as: 'xu', width: 1440 })
+  await expect.element(field('手机号')).toHaveValue('13800000013')
+  await submit()
+  for (const text of ['请输入您的姓名', '请选择您的专业', '请同意教师认证服务协议与隐私政策'])
+    await expect.element(page.getByText(text)).toBeVisible()
+
+  await field('姓名').fill('许文博')
+  await page.getByRole('combobox', { name: /^学校/ }).fill('云州')
+  await option('云州工业学院').click()
+  await expect.element(field('地址')).toHaveValue('云州大道120号')
+  await expect.element(page.getByText('昆明市')).toBeVisible()
+  await field('院系').fill('机械学院')
+  for (const name of ['层次', '领域']) await field(name).fill('高职')
+  await page.getByPlaceholder('若无所属专业').last().fill('数控技术')
+  await choose('出版社', '工匠出版社')
+  await userEvent.keyboard('{Escape}')
+  await agree()
+
+  await submit()
+  await expect.element(page.getByText('至少填写一项课程')).toBeVisible()
+  await page.getByPlaceholder('请输入课程名称').fill('数控编程')
+  const students = page.getByPlaceholder('请输入人数')
+  await students.fill('0')
+  await expect.element(students).toHaveValue(null)
+  await students.fill('5000')
+  await expect.element(students).toHaveValue(1000)
+  await submit()
+  await expect.element(page.getByText('请上传工作证件照')).toBeVisible()
+  await userEvent.upload(page.getByLabelText('上传证件照'), photo)
+
+  await onServer(server => server.fail('/teacher/exclusivelinkauth', 500))
+  await submit()
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await expect.element(field('院系')).toHaveValue('机械学院')
+  await submit()
+  await expect.element(page.getByText('您的认证申请正在审核中！')).toBeVisible()
+  const application = await onServer(({ db }) => db.applications[0])
+  expect(application).toMatchObject({
+    userId: 13,
+    schoolOk: true,
+    province: '云南省',
+    courses: [{ name: '数控编程', students: 1000 }],
+    intentionTenantNames: ['工匠出版社'],
+  })
+  expect(application!.certificate).toBeTruthy()
+  await router.push('/') // nothing is left that could get lost
+  expect(router.currentRoute.value.name).toBe('Index')
+})
+
+test('whoever was turned down reads why, finds the form filled in, and is asked before leaving it', async () => {
+  await onServer(server => server.fail('/teacher/authstatus', 500))
+  const { router } = await openScreen('/personal/certification', { as: 'hao' })
+  await expect.element(page.getByRole('alert')).toHaveTextContent('服务器忙')
+  await expect.element(button('提交申请')).not.toBeInTheDocument()
+  await button('重新加载').click()
+  await expect.element(page.getByText(/拒绝原因：工作证上的姓名看不清楚/)).toBeVisible()
+  await expect.element(field('院系')).toHaveValue('信息工程学院')
+  void router.push('/')
+  await expect.element(page.getByText('是否放弃教师认证申请？')).toBeVisible()
+  await button('继续申请').click()
+
+  // carried out, but the answer gets lost: the page finds out, and nobody applies twice
+  await agree()
+  await onServer(server => server.fail('/teacher/exclusivelinkauth', 0))
+  await submit()
+  await expect.element(page.getByText('您的认证申请正在审核中！')).toBeVisible()
+})
