@@ -30,4 +30,6 @@ export const getAttendanceReport = (query: Fields) => requestAPI.get('/teaching/
 
 export const endAttendance = (id: Id) => requestAPI.post(`/teaching/attendance/end/${id}`)
 
-export const submitTeachingAttendance = (body: Fields) => requestAPI.post('/teaching/attendance/submit', body)
+/** "normal", "late", "absent" …, in any letter case. */
+export const submitTeachingAttendance = (body: { code: string; teachingActivityId?: Id }) =>
+  requestAPI.post<{ status: string; checkTime?: string }>('/teaching/attendance/submit', body)

@@ -39,11 +39,14 @@ export function isTrustedReturnUrl(address: string) {
   return !!target && isAuthoringUrl(target)
 }
 
+/** Whoever signs in next is led to `address`, a page of the authoring site. */
+export const keepReturnUrl = (address: string) => sessionStorage.setItem(KEY, address)
+
 /** Keeps the address that the page was opened with until the user has signed in. */
 export function captureReturnUrl() {
   const address = readReturnUrlParam()
   if (!address) return
-  if (isTrustedReturnUrl(address)) sessionStorage.setItem(KEY, address)
+  if (isTrustedReturnUrl(address)) keepReturnUrl(address)
   else clearStoredReturnUrl()
 }
 export const clearStoredReturnUrl = () => sessionStorage.removeItem(KEY)
