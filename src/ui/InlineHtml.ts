@@ -1,9 +1,12 @@
 import DOMPurify from './purify'
 import { h, type FunctionalComponent } from 'vue'
 
+/** What names and headings are written with. */
+export const INLINE_TAGS = 'b big br code del em i img ins mark s small span strong sub sup u'.split(' ')
+
 /** No colours and sizes of its own: it stands in lists, and in every theme. */
 const onlyInline = {
-  ALLOWED_TAGS: 'b big br code del em i img ins mark s small span strong sub sup u'.split(' '),
+  ALLOWED_TAGS: INLINE_TAGS,
   ALLOWED_ATTR: ['alt', 'class', 'src'],
 }
 /** Anything but bare tags that only form words. Cleaning takes its time, and lists are long. */

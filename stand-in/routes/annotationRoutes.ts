@@ -1,9 +1,10 @@
 import type * as api from '../../src/service/api/articles.ts'
-import type * as files from '../../src/service/api/files.ts'
+import type * as mindmap from '../../src/service/api/mindmap.ts'
 import type * as notifications from '../../src/service/api/notifications.ts'
 import { findArticle, getBookId, isChapter, listArticles } from '../model/articles.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { now } from '../model/dates.ts'
+import { parseJson } from '../../src/service/web/parseJson.ts'
 import type { Db } from '../db.ts'
 import { chooseRooms, describeNotes, listSharedNotes } from '../model/notes.ts'
 import { ApiError, endpoint, paged, type Call, type Routes } from '../route.ts'
@@ -25,6 +26,9 @@ function describeBookmark(db: Db, bookmark: Bookmark) {
   const rank = articles.findIndex(({ id }) => id === bookmark.articleId)
   return { ...bookmark, articleRank: rank + 1, articleName: articles[rank]?.name ?? '' }
 }
+
+/** Of a mind map's text; pictures lie in it. */
+const LONGEST_MAP = 20_000_000
 
 export const annotationRoutes: Routes = {
   'GET /article/highlights': endpoint<typeof api.getArticleHighlights>(({ db, query, visitor }) => {
@@ -144,13 +148,16 @@ export const annotationRoutes: Routes = {
     return paged(own, query)
   }),
 
-  'GET /mindmap/details': endpoint<typeof files.getMindmapDetails>(({ db, query, visitor }) => {
+  'GET /mindmap/details': endpoint<typeof mindmap.getMindmapDetails>(({ db, query, visitor }) => {
     const bookId = findBook(db, query.get('bookId')).id
     const map = db.mindMaps.find(one => one.userId === visitor?.id && one.bookId === bookId)
     return map ?? { id: 0, bookId, raw: '', noteIds: '[]' }
   }),
-  'POST /mindmap/createoredit': endpoint<typeof files.createOrEditMindmap>(({ db, user, body }) => {
+  'POST /mindmap/createoredit': endpoint<typeof mindmap.createOrEditMindmap>(({ db, user, body }) => {
     const { raw, noteIds } = body
+    if (raw.length > LONGEST_MAP) throw new ApiError(400, '思维导图太大，请删除一些图片')
+    if (!parseJson<{ root?: object } | null>(raw, null)?.root)
+      throw new ApiError(400, '思维导图的内容无法识别')
     const bookId = findBook(db, body.bookId).id
     let map = db.mindMaps.find(one => one.userId === user.id && one.bookId === bookId)
     if (!map) db.mindMaps.push((map = { id: ++db.lastId, userId: user.id, bookId, raw, noteIds }))

@@ -1,5 +1,5 @@
 import type { BookmarkRecord, ErrataRecord, NoteRecord } from '../../src/service/api/articles.ts'
-import type { MindMapRecord } from '../../src/service/api/files.ts'
+import type { MindMapRecord } from '../../src/service/api/mindmap.ts'
 import { hoursAgo } from '../model/dates.ts'
 import { findPassage } from './findPassage.ts'
 

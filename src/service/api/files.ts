@@ -36,22 +36,6 @@ export const generateWebOfficeToken = (body: Fields) =>
 export const refreshWebOfficeToken = (body: Fields) =>
   requestAPI.post('/file/refreshwebofficetokensecure', body, { isTapped: false })
 
-/** A reader's mind map of a book. */
-export interface MindMapRecord {
-  id: number
-  bookId: number
-  /** JSON text of the map; "" when the book has none. */
-  raw: string
-  /** JSON text of the ids of the notes on it. */
-  noteIds: string
-}
-
-export const getMindmapDetails = (bookId: Id) =>
-  requestAPI.get<MindMapRecord>(`/mindmap/details?bookId=${bookId}`)
-
-export const createOrEditMindmap = (body: Omit<MindMapRecord, 'id'>) =>
-  requestAPI.post<MindMapRecord>('/mindmap/createoredit', body)
-
 /** Like `getFileCdnSecure`, for a resource or a task's file. */
 export const verifyFileCdn = (query: FilePlace & { resourceId: Id | null }) =>
   requestAPI.get<string>('/file/cdnverify', { ...query }, { isTapped: true })

@@ -7,14 +7,14 @@ const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalized) =>
   from.matched.length > 0 && location.href.endsWith(`#${(to.redirectedFrom ?? to).fullPath}`)
 
 /**
- * What covers the page: an editor's own dialog, else the dialog or enlarged picture that was opened last, on narrow
- * screens also an open list.
+ * What covers the page: an editor's own dialog, else the dialog, enlarged picture or other `.page-cover` that was opened
+ * last, on narrow screens also an open list.
  */
-function findTopmost() {
+export function findTopmost() {
   const ofEditor = document.querySelector('.tox-dialog')
   if (ofEditor) return ofEditor
   const lists = useGlobalStore().isNarrow ? ', .q-menu' : ''
-  return [...document.querySelectorAll(`.q-dialog--modal, .viewer-in${lists}`)].at(-1)
+  return [...document.querySelectorAll(`.q-dialog--modal, .viewer-in, .page-cover${lists}`)].at(-1)
 }
 
 /**

@@ -187,7 +187,8 @@ export function writeArticle(articleId: number, source: string) {
   const resources: { blockId: string; attributes: TaskAttributes }[] = []
   for (const block of splitBlocks(source)) {
     const [, ownId] = /\{#(\w+)\}$/.exec(block) ?? []
-    let id = ownId ?? `b${hash(block).toString(36)}`
+    // each chapter has a heading of the same words, and the catalogue of a book names headings by their ids
+    let id = ownId ?? `b${hash(block.startsWith('## ') ? `${articleId}${block}` : block).toString(36)}`
     while (ids.has(id)) id += 'x'
     ids.add(id)
     const marked = `id="${id}" data-block-id="${id}"`

@@ -21,5 +21,5 @@ export const fileSystem = registerPlugin<{
 
 /** Shows a file in whichever app the phone has for its kind. */
 export const fileOpener = registerPlugin<{
-  open(file: { filePath: string; openWithDefault: boolean }): Promise<void>
+  open(file: { filePath: string; contentType?: string; openWithDefault: boolean }): Promise<void>
 }>('FileOpener')

@@ -1,0 +1,107 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { onServer } from '../../tests/setup/onServer'
+import { openScreen } from '../../tests/setup/openScreen'
+import { useMindMapStore } from './mindMapStore'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const findNode = (text: string) =>
+  [...document.querySelectorAll('.smm-node')].find(node => node.textContent.includes(text))
+const node = (text: string) => page.elementLocator(findNode(text)!)
+const isClosed = () => !document.querySelector('.editContainer')
+const press = (keys: string) => userEvent.keyboard(keys)
+
+async function openMap() {
+  const screen = await openScreen('/reader/12/notebook', { as: 'lin', width: 1440 })
+  await button('思维导图').click()
+  await expect.poll(() => findNode('栈与队列'), { timeout: 15_000 }).toBeTruthy()
+  return screen
+}
+/** Notices have such a button, too. */
+const closeMap = () =>
+  page.elementLocator(document.querySelector('.map-toolbar')!).getByRole('button', { name: '关闭' }).click()
+const readStored = () =>
+  onServer(({ db }) => db.mindMaps.find(map => map.userId === 5 && map.bookId === 12)?.raw ?? '')
+
+test('what is written on the map is stored, however quickly it is closed, and is there for the next visit', async () => {
+  const { app } = await openMap()
+  await node('线性表').click()
+  await press('{Tab}')
+  await expect.poll(() => document.querySelector('.smm-node-edit-wrap')?.textContent).toBe('分支主题')
+  await press('链表口诀')
+  await closeMap()
+  await expect.element(page.getByText('已保存')).toBeVisible()
+  await expect.poll(isClosed).toBe(true)
+  expect(await readStored()).toContain('链表口诀')
+  app.unmount()
+
+  await openMap()
+  await node('链表口诀').click()
+  await press('{Delete}')
+  await expect.poll(() => findNode('链表口诀')).toBeUndefined()
+  await press('{Control>}z{/Control}')
+  await expect.poll(() => findNode('链表口诀')).toBeTruthy()
+})
+
+test('a refused save keeps the map open once; then the edits wait for the next visit', async () => {
+  await openMap()
+  await node('线性表').click()
+  await press('{Tab}')
+  await press('没有网络')
+  await onServer(server => server.fail('/mindmap/createoredit', 0))
+  await closeMap()
+  await expect.element(page.getByText('保存失败，思维导图没有关闭，请再试一次')).toBeVisible()
+  expect(isClosed()).toBe(false)
+  await onServer(server => {
+    server.db.mindMaps = []
+    server.fail('/mindmap/createoredit')
+  })
+  await closeMap()
+  await expect.poll(isClosed).toBe(true)
+
+  await button('思维导图').click()
+  await expect.poll(() => findNode('没有网络')).toBeTruthy()
+  await closeMap()
+  await expect.poll(isClosed).toBe(true)
+  expect(await readStored()).toContain('没有网络')
+})
+
+test('a map that fails to come is neither drawn anew nor overwritten', async () => {
+  await onServer(server => server.fail('/mindmap/details'))
+  await onServer(server => server.fail('/mindmap/details'))
+  await openScreen('/reader/12/notebook', { as: 'lin', width: 1440 })
+  await button('思维导图').click()
+  await expect.element(button('重新加载')).toBeVisible()
+  await closeMap()
+  await expect.poll(isClosed).toBe(true)
+  expect(await readStored()).toBe('')
+  await button('思维导图').click()
+  await expect.poll(() => findNode('栈与队列')).toBeTruthy()
+})
+
+test('a ticked note stands below its heading in its colour; deleting its node frees the box', async () => {
+  await openScreen('/reader/12/notebook', { as: 'lin', width: 1440 })
+  const box = () => page.getByRole('article').filter({ hasText: '写链表插入' }).getByRole('checkbox')
+  await box().click()
+  await expect.element(page.getByText('笔记已添加到思维导图')).toBeVisible()
+  await expect.element(box()).toHaveAttribute('aria-disabled', 'true')
+  expect(document.querySelector('.note-single.open')).toBeNull()
+
+  await button('思维导图').click()
+  await expect.poll(() => findNode('写链表插入'), { timeout: 15_000 }).toBeTruthy()
+  await node('写链表插入').click()
+  await press('{Delete}')
+  await expect.poll(() => findNode('写链表插入')).toBeUndefined()
+  await closeMap()
+  await expect.poll(isClosed).toBe(true)
+  await expect.element(box()).not.toHaveAttribute('aria-disabled', 'true')
+})
+
+test('the root can’t take all other nodes along without a question', async () => {
+  await openMap()
+  await node('数据结构与算法基础').click()
+  await press('{Delete}')
+  await button('取消').click()
+  expect(findNode('栈与队列')).toBeTruthy()
+  expect(useMindMapStore().activeNodes).toHaveLength(1)
+})

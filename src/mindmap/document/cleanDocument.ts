@@ -1,0 +1,57 @@
+import { cleanHtml } from '@/ui/cleanHtml'
+import { INLINE_TAGS } from '@/ui/InlineHtml'
+import {
+  createEmptyDocument,
+  walkNodes,
+  type MindMapDocument,
+  type MindMapNode,
+  type MindMapNodeData,
+} from './mindMapDocument'
+
+/** The tags that names of the catalogue carry. Anything else in angle brackets, such as vector<int>, is text. */
+const catalogueTag = new RegExp(`</?(${INLINE_TAGS.join('|')})(\\s[^<>]*)?/?>`, 'gi')
+
+/** The engine writes these texts into the page as HTML. Escaped, they would grow with each visit. */
+const withoutMarkup = (text: unknown) => String(text).replaceAll('<', '＜')
+
+export const isWebLink = (link: string) => /^(https?:)?\/\//i.test(link)
+
+function cleanData(data: MindMapNodeData) {
+  if (typeof data.text === 'string') {
+    data.text = data.richText ? cleanHtml(data.text) : data.text.replace(catalogueTag, '')
+  }
+  for (const name of ['hyperlinkTitle', 'imageTitle', 'attachmentName']) {
+    if (data[name]) data[name] = withoutMarkup(data[name])
+  }
+  for (const name of ['hyperlink', 'attachmentUrl']) {
+    if (data[name] && !isWebLink(String(data[name]))) data[name] = ''
+  }
+  if (data.associativeLineText) {
+    const texts = Object.entries(data.associativeLineText).map(([uid, text]) => [uid, withoutMarkup(text)])
+    data.associativeLineText = Object.fromEntries(texts)
+  }
+  for (const summary of [data.generalization ?? []].flat()) cleanData(summary as MindMapNodeData)
+}
+
+/** Makes nodes from outside harmless: the engine trusts whatever it draws. */
+export function cleanNodes(root: MindMapNode | Record<string, never>) {
+  for (const { data } of walkNodes(root)) cleanData(data)
+}
+
+/** Settings with a content of their own could carry markup. */
+const isPlainSetting = ([, value]: [string, unknown]) =>
+  ['number', 'boolean'].includes(typeof value) || (typeof value === 'string' && !value.includes('<'))
+
+/** A stored map as the application may show it. Throws when the text holds none. */
+export function readDocument(raw: string): MindMapDocument {
+  const stored = JSON.parse(raw) as MindMapDocument
+  if (!stored?.root?.data) throw new Error('The text holds no mind map.')
+  cleanNodes(stored.root)
+  const empty = createEmptyDocument()
+  return {
+    ...empty,
+    ...stored,
+    theme: { ...empty.theme, ...stored.theme },
+    config: Object.fromEntries(Object.entries(stored.config ?? {}).filter(isPlainSetting)),
+  }
+}

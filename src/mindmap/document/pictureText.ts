@@ -1,0 +1,59 @@
+import { getScreenShowUrl } from '@/service/web/imageUrl'
+import { readFileKey } from '@/service/web/readFileKey'
+
+/** Pictures show at 50 px; larger ones would swell the stored map and every step that can be undone. */
+const LONGEST_SIDE = 200
+
+async function readPicture(key: string) {
+  const image = new Image()
+  image.crossOrigin = 'anonymous'
+  image.src = `${getScreenShowUrl(readFileKey(key))}?v=${Math.random()}` // a kept copy may forbid reading it
+  await image.decode()
+  const scale = Math.min(1, LONGEST_SIDE / Math.max(image.naturalWidth, image.naturalHeight))
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.max(1, Math.round(image.naturalWidth * scale))
+  canvas.height = Math.max(1, Math.round(image.naturalHeight * scale))
+  canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
+  return canvas.toDataURL('image/png')
+}
+
+const escapeHtml = (text: string) =>
+  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;').replaceAll('\n', '<br>')
+
+const WORDS_STYLE =
+  'color: rgb(26, 26, 26); font-family: 微软雅黑, Microsoft YaHei; font-size: 14px; font-weight: normal; ' +
+  'font-style: normal; text-decoration: none;'
+
+/** The text of a node that shows a note's pictures above its words. Rejects when a picture can't be loaded. */
+export async function makePictureText(keys: string[], words: string) {
+  const addresses = await Promise.all(keys.map(readPicture))
+  const pictures = addresses.map(
+    address =>
+      `<img src="${address}" alt="Node Image" id="imageBase64" width="50" height="50" ` +
+      'style="width: 50px; height: 50px; margin-bottom: 5px;">',
+  )
+  return (
+    `<div style="text-align: center;">${pictures.join('')}</div>` +
+    `<div style="text-align: center;"><span style="${WORDS_STYLE}">${escapeHtml(words)}</span></div>`
+  )
+}
+
+export const isPictureText = (text: unknown) =>
+  /^\s*<div[^>]*>\s*<img[^>]* id="imageBase64"/.test(String(text))
+
+const parse = (html: string) => new DOMParser().parseFromString(html, 'text/html').body
+
+/** The words of a node that is written in HTML, with their line breaks. */
+export function readWords(html: string) {
+  const body = parse(html)
+  for (const end of body.querySelectorAll('br, p:not(:last-child), div:not(:last-child)')) end.after('\n')
+  return body.textContent.replace(/^\n+/, '')
+}
+
+/** The same pictures above other words. */
+export function replaceWords(html: string, words: string) {
+  const body = parse(html)
+  const place = body.querySelector('div:last-of-type > span') ?? body.lastElementChild ?? body
+  place.innerHTML = escapeHtml(words)
+  return body.innerHTML
+}

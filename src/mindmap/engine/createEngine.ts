@@ -1,0 +1,112 @@
+import MindMap, { type EngineNode } from 'simple-mind-map'
+import AssociativeLine from 'simple-mind-map/src/plugins/AssociativeLine.js'
+import Drag from 'simple-mind-map/src/plugins/Drag.js'
+import Export from 'simple-mind-map/src/plugins/Export.js'
+import ExportPDF from 'simple-mind-map/src/plugins/ExportPDF.js'
+import ExportXMind from 'simple-mind-map/src/plugins/ExportXMind.js'
+import MiniMap from 'simple-mind-map/src/plugins/MiniMap.js'
+import Painter from 'simple-mind-map/src/plugins/Painter.js'
+import Select from 'simple-mind-map/src/plugins/Select.js'
+import TouchEvent from 'simple-mind-map/src/plugins/TouchEvent.js'
+import Watermark from 'simple-mind-map/src/plugins/Watermark.js'
+import { cleanHtml } from '@/ui/cleanHtml'
+import { parseJson } from '@/service/web/parseJson'
+import { nodeIconList } from '../data/nodeIconList'
+import { cleanNodes } from '../document/cleanDocument'
+import { walkNodes, type MindMapDocument, type MindMapNode } from '../document/mindMapDocument'
+import { isPictureText } from '../document/pictureText'
+import { mindMapBus } from './mindMapBus'
+import { defineThemes } from './themes'
+
+const plugins = [
+  ...[MiniMap, Watermark, Drag, ExportPDF, ExportXMind, Export],
+  ...[Select, AssociativeLine, TouchEvent, Painter],
+]
+let isPrepared = false
+function prepareEngine() {
+  if (isPrepared) return
+  isPrepared = true
+  plugins.forEach(plugin => MindMap.usePlugin(plugin))
+  defineThemes()
+}
+
+/** Nodes that are pasted come from any program. */
+function cleanPasted(text: string) {
+  const pasted = parseJson<{ simpleMindMap?: boolean; data?: MindMapNode | MindMapNode[] } | null>(text, null)
+  if (!pasted?.simpleMindMap || !pasted.data) return undefined // plain text, which the engine shows as such
+  for (const root of [pasted.data].flat()) cleanNodes(root)
+  return pasted
+}
+
+/** The engine takes the text of inserted nodes for plain text, though a copied note has its pictures in it. */
+function showPastedPictures(engine: MindMap) {
+  for (const { data } of walkNodes(engine.renderer.renderTree ?? {})) {
+    if (data.richText || !isPictureText(data.text)) continue
+    data.richText = true
+    data.text = cleanHtml(data.text!)
+  }
+}
+
+const isTextField = (target: Element) =>
+  !!target.closest('input:not([readonly]), textarea, [contenteditable]:not([contenteditable="false"])')
+
+export interface EngineSettings {
+  useLeftKeySelectionRightKeyDrag: boolean
+  isShowScrollbar: boolean
+  /** Whether the editor asks before this is done; it then does it by itself. */
+  holdBack: (key: string, nodes: EngineNode[]) => boolean
+}
+
+/** An editable map in `host`, which has its size already. */
+export function createEngine(host: HTMLElement, map: MindMapDocument, settings: EngineSettings) {
+  prepareEngine()
+  const hasView = Object.keys(map.view ?? {}).length > 0
+  const engine: MindMap = new MindMap({
+    ...map.config,
+    el: host,
+    data: 'data' in map.root ? map.root : map,
+    fit: false,
+    layout: map.layout,
+    theme: map.theme.template,
+    themeConfig: map.theme.config,
+    viewData: hasView ? map.view : null,
+    iconList: nodeIconList,
+    useLeftKeySelectionRightKeyDrag: settings.useLeftKeySelectionRightKeyDrag,
+    isLimitMindMapInCanvasWhenHasScrollbar: true,
+    maxHistoryCount: 50,
+    nodeTextEditZIndex: Number(getComputedStyle(host).getPropertyValue('--z-dialog')),
+    enableAutoEnterTextEditWhenKeydown: true,
+    enableShortcutOnlyWhenMouseInSvg: false, // the editor covers the page
+    // after a choice in a panel the focus stays there; only key combinations work from there
+    customCheckEnableShortcut: ({ target, ctrlKey, metaKey }: KeyboardEvent) => {
+      const element = target as Element
+      if (element === document.body) return true
+      if (engine.editNodeClassList.some(name => element.classList.contains(name))) return true
+      return (ctrlKey || metaKey) && !!element.closest('.editContainer') && !isTextField(element)
+    },
+    beforeShortcutRun: settings.holdBack,
+    beforeTextEdit: (node: EngineNode) => !node.getData('richText'),
+    customHandleClipboardText: cleanPasted,
+    customNoteContentShow: {
+      show: (...payload: [note: string, left: number, top: number, node: EngineNode]) =>
+        mindMapBus.emit('showNoteContent', payload),
+      hide: () => {}, // the note hides itself
+    },
+  })
+  const centre = () => {
+    engine.off('node_tree_render_end', centre)
+    engine.renderer.setRootNodeCenter() // the engine itself begins with the node's left edge there
+  }
+  if (!hasView) engine.on('node_tree_render_end', centre)
+  engine.on('afterExecCommand', (name: string) => {
+    if (/^(PASTE_NODE|INSERT_MULTI_(CHILD_)?NODE)$/.test(name)) showPastedPictures(engine)
+  })
+  return engine
+}
+
+/** The whole map as it is now, with the text that is being typed. The engine would report that a moment later. */
+export function readEngine(engine: MindMap, config: MindMapDocument['config']): MindMapDocument {
+  engine.renderer.textEdit.hideEditTextBox()
+  engine.command.originAddHistory()
+  return { ...engine.getData(true), config }
+}

@@ -1,0 +1,42 @@
+import type MindMap from 'simple-mind-map'
+import { base64ToBlob } from '@/service/files/base64'
+import { saveBlob } from '@/service/files/saveBlob'
+import { native } from '@/service/native/native'
+import { platformFlags } from '@/service/native/platformFlags'
+import type { ExportRequest } from './mindMapBus'
+
+/** The engine's data addresses say nothing useful about PDF and XMind files. */
+const CONTENT_TYPES: Record<string, string> = {
+  png: 'image/png',
+  pdf: 'application/pdf',
+  xmind: 'application/vnd.xmind.workbook',
+}
+
+const isSafari = () => /^((?!chrome|android).)*safari/i.test(navigator.userAgent)
+const isReadyPicture = (address: string) => {
+  const image = new Image()
+  image.src = address
+  return image.complete && image.naturalWidth > 0 && image.naturalHeight > 0
+}
+
+/** Writes the file into the app's cache and shows it in the program that the phone has for it. */
+export async function openExportedFile(address: string, name: string, type: string) {
+  const file = { path: `${name}.${type}`, directory: 'CACHE' } as const
+  await native.fileSystem.writeFile({ ...file, data: address.slice(address.indexOf(',') + 1) })
+  const { uri } = await native.fileSystem.getUri(file)
+  const contentType = CONTENT_TYPES[type] ?? 'application/json'
+  await native.fileOpener.open({ filePath: uri, contentType, openWithDefault: true })
+}
+
+/** Makes the file and hands it to the reader. Rejects when it failed: the engine itself says nothing then. */
+export async function exportMap(engine: MindMap, [type, , fileName, extra]: ExportRequest) {
+  const name = fileName.replace(/[/\\]/g, '_')
+  const make = () => engine.export(type, false, name, extra)
+  let address = await make()
+  // Safari draws the first picture without the pictures in it
+  if (address && isSafari() && !isReadyPicture(address)) address = await make()
+  if (!address) throw new Error('The export failed.')
+  if (platformFlags.isNativeMobile) return openExportedFile(address, name, type)
+  const content = address.slice(address.indexOf(',') + 1)
+  saveBlob(base64ToBlob(content, CONTENT_TYPES[type] ?? 'application/json'), `${name}.${type}`)
+}

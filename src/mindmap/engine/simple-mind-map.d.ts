@@ -1,0 +1,130 @@
+/** What the editor uses of the engine, which comes without types. */
+declare module 'simple-mind-map' {
+  type NodeData = import('../document/mindMapDocument').MindMapNodeData
+  type TreeNode = import('../document/mindMapDocument').MindMapNode
+  type View = Record<string, unknown>
+
+  export interface EngineNode {
+    uid: string
+    isRoot: boolean
+    isGeneralization: boolean
+    parent: EngineNode | null
+    children: EngineNode[]
+    group: { node: SVGGElement }
+    getData(): NodeData
+    getData<Name extends keyof NodeData>(name: Name): NodeData[Name]
+    getStyle(name: string, isRoot?: boolean): unknown
+    setStyle(name: string, value: unknown): void
+    setImage(image: { url: string | null; title?: string; width?: number; height?: number } | null): void
+    setHyperlink(link: string, title: string): void
+    setNote(note: string): void
+    setTag(tags: NodeData['tag']): void
+    setIcon(icons: string[]): void
+    setText(text: string, isRichText?: boolean, isReset?: boolean): void
+    active(): void
+    getNoteContentPosition(): { left: number; top: number }
+  }
+  export interface MiniMapState {
+    getImgUrl(callback: (address: string) => void): Promise<void>
+    viewBoxStyle: Record<'left' | 'top' | 'right' | 'bottom', string>
+    miniMapBoxScale: number
+    miniMapBoxLeft: number
+    miniMapBoxTop: number
+  }
+  type ScrollDirection = 'vertical' | 'horizontal'
+
+  export default class MindMap {
+    constructor(options: Record<string, unknown>)
+    static usePlugin(plugin: Plugin): typeof MindMap
+    static defineTheme(name: string, theme: object): void
+
+    width: number
+    height: number
+    editNodeClassList: string[]
+    keyCommand: { pause(): void; recovery(): void }
+    command: { history: unknown[]; originAddHistory(): void }
+    renderer: {
+      root: EngineNode | null
+      renderTree: TreeNode | null
+      activeNodeList: EngineNode[]
+      textEdit: { isShowTextEdit(): boolean; hideEditTextBox(): void }
+      startTextEdit(): void
+      endTextEdit(): void
+      findNodeByUid(uid: string): EngineNode | null
+      copy(): void
+      cut(): void
+      paste(): Promise<void>
+      setRootNodeCenter(): void
+    }
+    view: {
+      scale: number
+      enlarge(): void
+      narrow(): void
+      fit(): void
+      setScale(scale: number, x: number, y: number): void
+      translateXY(x: number, y: number): void
+    }
+    associativeLine: { createLineFromActiveNode(): void }
+    painter: { startPainter(): void }
+    miniMap: {
+      calculationMiniMap(width: number, height: number): MiniMapState
+      onMousedown(event: MouseEvent): void
+      onMousemove(event: MouseEvent): void
+      onMouseup(): void
+    }
+    scrollbar?: {
+      setScrollBarWrapSize(width: number, height: number): void
+      onMousedown(event: MouseEvent, direction: ScrollDirection): void
+      onClick(event: MouseEvent, direction: ScrollDirection): void
+    }
+
+    on(event: string, handler: (...payload: never[]) => void): void
+    off(event: string, handler: (...payload: never[]) => void): void
+    execCommand(command: string, ...payload: unknown[]): void
+    getData(isFull: true): Omit<import('../document/mindMapDocument').MindMapDocument, 'config'>
+    getData(isFull?: false): TreeNode
+    getTheme(): string
+    setTheme(name: string): void
+    getThemeConfig(): Record<string, unknown>
+    getThemeConfig(name: string): unknown
+    getCustomThemeConfig(): Record<string, unknown>
+    setThemeConfig(config: object): void
+    getLayout(): string
+    setLayout(layout: string): void
+    updateConfig(options: object): void
+    setMode(mode: 'readonly' | 'edit'): void
+    addPlugin(plugin: Plugin): void
+    removePlugin(plugin: Plugin): void
+    resize(): void
+    /** The file as a data address; nothing when it failed. */
+    export(type: string, isDownload: boolean, name: string, extra?: unknown): Promise<string | undefined>
+    destroy(): void
+  }
+  export interface Plugin {
+    instanceName: string
+  }
+}
+declare module 'simple-mind-map/src/plugins/*.js' {
+  const plugin: import('simple-mind-map').Plugin
+  export default plugin
+}
+declare module 'simple-mind-map/src/constants/constant.js' {
+  export const layoutList: { name: string; value: string }[]
+}
+declare module 'simple-mind-map/src/svg/icons.js' {
+  export const nodeIconList: import('../data/nodeIconList').IconGroup[]
+}
+declare module 'simple-mind-map/src/utils/index.js' {
+  export function createUid(): string
+  export function generateColorByContent(text: string): string
+  export function handleInputPasteText(event: ClipboardEvent): void
+}
+declare module 'simple-mind-map-plugin-themes' {
+  interface ThemeEntry {
+    name: string
+    value: string
+    theme: object
+  }
+  const themes: { darkList: ThemeEntry[]; lightList: ThemeEntry[] }
+  export default themes
+}

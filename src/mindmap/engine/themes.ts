@@ -1,0 +1,21 @@
+import MindMap from 'simple-mind-map'
+import themes from 'simple-mind-map-plugin-themes'
+
+export interface ThemeOption {
+  name: string
+  value: string
+  dark: boolean
+}
+const toOptions = (list: typeof themes.darkList, dark: boolean): ThemeOption[] =>
+  list.map(({ name, value }) => ({ name, value, dark }))
+
+/** Theme "default" is in the engine already. */
+export const themeOptions: ThemeOption[] = [
+  { name: '默认主题', value: 'default', dark: false },
+  ...toOptions(themes.lightList, false),
+  ...toOptions(themes.darkList, true),
+]
+
+export function defineThemes() {
+  for (const { value, theme } of [...themes.darkList, ...themes.lightList]) MindMap.defineTheme(value, theme)
+}

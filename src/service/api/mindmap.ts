@@ -1,0 +1,18 @@
+import { requestAPI } from '../http/requestAPI'
+import type { Id } from '../http/apiTypes'
+
+/** A reader's mind map of a book. */
+export interface MindMapRecord {
+  id: number
+  bookId: number
+  /** JSON text of the map; "" when the book has none. */
+  raw: string
+  /** JSON text of the ids of the notes on it. */
+  noteIds: string
+}
+
+export const getMindmapDetails = (bookId: Id) =>
+  requestAPI.get<MindMapRecord>(`/mindmap/details?bookId=${bookId}`)
+
+export const createOrEditMindmap = (body: Omit<MindMapRecord, 'id'>) =>
+  requestAPI.post<MindMapRecord>('/mindmap/createoredit', body)
