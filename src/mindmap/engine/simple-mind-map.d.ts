@@ -1,7 +1,10 @@
 /** What the editor uses of the engine, which comes without types. */
 declare module 'simple-mind-map' {
-  type NodeData = import('../document/mindMapDocument').MindMapNodeData
-  type TreeNode = import('../document/mindMapDocument').MindMapNode
+  import type {
+    MindMapDocument,
+    MindMapNode as TreeNode,
+    MindMapNodeData as NodeData,
+  } from '@/mindmap/document/mindMapDocument'
   type View = Record<string, unknown>
 
   export interface EngineNode {
@@ -81,7 +84,7 @@ declare module 'simple-mind-map' {
     on(event: string, handler: (...payload: never[]) => void): void
     off(event: string, handler: (...payload: never[]) => void): void
     execCommand(command: string, ...payload: unknown[]): void
-    getData(isFull: true): Omit<import('../document/mindMapDocument').MindMapDocument, 'config'>
+    getData(isFull: true): Omit<MindMapDocument, 'config'>
     getData(isFull?: false): TreeNode
     getTheme(): string
     setTheme(name: string): void
@@ -105,14 +108,16 @@ declare module 'simple-mind-map' {
   }
 }
 declare module 'simple-mind-map/src/plugins/*.js' {
-  const plugin: import('simple-mind-map').Plugin
+  import type { Plugin } from 'simple-mind-map'
+  const plugin: Plugin
   export default plugin
 }
 declare module 'simple-mind-map/src/constants/constant.js' {
   export const layoutList: { name: string; value: string }[]
 }
 declare module 'simple-mind-map/src/svg/icons.js' {
-  export const nodeIconList: import('../data/nodeIconList').IconGroup[]
+  import type { IconGroup } from '@/mindmap/data/nodeIconList'
+  export const nodeIconList: IconGroup[]
 }
 declare module 'simple-mind-map/src/utils/index.js' {
   export function createUid(): string
