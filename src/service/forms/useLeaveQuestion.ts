@@ -1,5 +1,6 @@
-import { watch } from 'vue'
-import { onBeforeRouteLeave } from 'vue-router'
+import { onBeforeUnmount, watch } from 'vue'
+import { useRouter } from 'vue-router'
+import { isBack } from '../nav/useBackToClose'
 import { suppressNetworkReload } from '../network/networkReload'
 import { useConfirm, type Question } from './useConfirm'
 
@@ -11,18 +12,23 @@ export function useLeaveQuestion(
   hasText: () => boolean,
   getQuestion = (): [message: string, question?: Question] => ['确定要离开当前页面吗？'],
 ) {
+  const router = useRouter()
   const confirm = useConfirm()
   let isFree = false
-  let question: Promise<boolean> | undefined
 
   /** True once the user agrees to leave; nobody is asked again then. */
-  async function askToLeave() {
-    question ??= confirm(...getQuestion()) // Back can be pressed twice
-    isFree = await question
-    question = undefined
-    return isFree
-  }
-  onBeforeRouteLeave(() => isFree || !hasText() || askToLeave())
+  const askToLeave = async () => (isFree = await confirm(...getQuestion()))
+
+  // The way is taken anew after the answer: a press on Back that waited for it would leave the address wrong.
+  const release = router.beforeEach((to, from) => {
+    if (isFree || !hasText()) return
+    const wasBack = isBack(to, from)
+    void askToLeave().then(isAgreed => {
+      if (isAgreed) void (wasBack ? router.back() : router.push(to))
+    })
+    return false
+  })
+  onBeforeUnmount(release)
   watch(
     hasText,
     (isTyped, _, onCleanup) => {

@@ -3,7 +3,7 @@ import { useRouter, type RouteLocationNormalized } from 'vue-router'
 import { useGlobalStore } from '../state/globalStore'
 
 /** A press on Back has changed the address before the router hears of it. */
-const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalized) =>
+export const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalized) =>
   from.matched.length > 0 && location.href.endsWith(`#${(to.redirectedFrom ?? to).fullPath}`)
 
 /**
