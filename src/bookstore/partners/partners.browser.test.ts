@@ -77,6 +77,14 @@ test('a college’s page names it and lists its books; another address shows ano
   await expect.element(page.getByText('基本乐理')).not.toBeInTheDocument()
 })
 
+test('a publisher that can’t be shown says why, and can be asked for again', async () => {
+  await onServer(server => server.fail('/page/press'))
+  await open('/press/3')
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await button('重新加载').click()
+  await expect.element(page.getByText('全部教材')).toBeVisible()
+})
+
 test('a publisher’s page counts its books by level and narrows them by subject', async () => {
   await open('/press/3')
   const list = () => document.querySelector('.sort-bar .about')?.textContent
