@@ -33,9 +33,13 @@ async function join(userName: string, code: string, nickName?: string) {
   await page.getByPlaceholder('请输入班级码').fill(code)
   await button('加入班级').click()
 }
+/** The codes of somebody's classes in this term of the book. */
 const listClasses = (userId: number) =>
   onServer(
-    ({ db }, userId) => db.rooms.filter(room => room.studentIds.includes(userId)).map(({ code }) => code),
+    ({ db }, userId) =>
+      db.rooms
+        .filter(({ semesterId, studentIds }) => semesterId === 51 && studentIds.includes(userId))
+        .map(({ code }) => code),
     userId,
   )
 
