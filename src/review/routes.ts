@@ -3,6 +3,7 @@ const WorkOrderDetail = () => import('./console/detail/WorkOrderDetail.vue')
 
 /** Screens by route name: what teachers apply for, and the review console. */
 export const screens = {
+  ApplyBook: () => import('./certification/ApplyBook.vue'),
   Certification: () => import('./certification/Certification.vue'),
   Admin: () => import('./console/list/BackendManagement.vue'),
   AdminCert: () => import('./console/queues/TeacherCertReview.vue'),

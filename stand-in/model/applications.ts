@@ -2,6 +2,7 @@ import type { CertificationRequest, TeacherAuthStatus } from '../../src/service/
 import type { Db } from '../db.ts'
 import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
+import { findBook } from './books.ts'
 import { now } from './dates.ts'
 
 const findLatest = ({ applications }: Db, { id }: Account) => applications.find(({ userId }) => userId === id)
@@ -68,4 +69,22 @@ function nameCategories({ categories }: Db, categoryIds: string) {
   const parent = categories.find(({ id }) => id === parentId)
   const child = parent?.children?.find(({ id }) => id === childId)
   return [parent, child].flatMap(node => node?.name ?? [])
+}
+
+/** Asks for a teacher's copy of a book; the publisher decides. */
+export function applyForBook(db: Db, user: Account, bookId: unknown, memo: string) {
+  if (user.userType !== 'teacher' || !user.isConfirmed) throw new ApiError(400, '仅认证教师可以申请。')
+  const { id } = findBook(db, bookId)
+  const present = db.bookApplications.find(one => one.userId === user.id && one.bookId === id)
+  if (present?.status === '未处理') throw new ApiError(400, '您的教材申请正在处理中！')
+  if (present?.status === '已通过') throw new ApiError(400, '您的教材申请已通过！')
+  if (!memo) throw new ApiError(400, '请选择申请理由')
+  db.bookApplications.unshift({
+    id: Math.max(...db.bookApplications.map(one => one.id)) + 1,
+    userId: user.id,
+    bookId: id,
+    status: '未处理',
+    createTime: now(),
+    memo,
+  })
 }

@@ -1,6 +1,6 @@
 import type * as api from '../../src/service/api/applications.ts'
 import type * as bookstore from '../../src/service/api/bookstore.ts'
-import { addApplication, checkRequest, getAuthStatus } from '../model/applications.ts'
+import { addApplication, applyForBook, checkRequest, getAuthStatus } from '../model/applications.ts'
 import { endpoint, type Routes } from '../route.ts'
 import { PROVINCES } from '../seed/places.ts'
 
@@ -17,6 +17,9 @@ export const applicationRoutes: Routes = {
     addApplication(db, user, body)
     return {}
   }),
+  'POST /teacher/applybook': endpoint<typeof api.applyTeacherBook>(({ db, user, body }) =>
+    applyForBook(db, user, body.bookId, body.memo),
+  ),
 
   'GET /school/search': endpoint<typeof bookstore.searchSchool>(({ db, query }) =>
     db.schools.filter(({ name }) => name.includes(query.get('name') ?? '')).map(({ name }) => ({ name })),

@@ -56,6 +56,8 @@ export interface BookApplication extends BookMark {
   id: number
   status: ApplyStatus
   createTime: string
+  /** Why the teacher wants the book. */
+  memo?: string
   /** Why it was refused. */
   feedback?: string
 }

@@ -85,3 +85,26 @@ test('whoever was turned down reads why, finds the form filled in, and is asked 
   await submit()
   await expect.element(page.getByText('您的认证申请正在审核中！')).toBeVisible()
 })
+
+test('a certified teacher asks for a book once, even when the answer gets lost', async () => {
+  const { router } = await openScreen('/vizuDive/details/24', { as: 'zhou' })
+  await button('教师用书申请').click()
+  await expect.element(page.getByRole('heading', { name: '操作系统原理与实践' })).toBeVisible()
+  const other = page.getByPlaceholder('其他理由')
+  await page.getByText('同事推荐').click()
+  await other.fill('下学期选用')
+  await expect.element(page.getByRole('radio', { name: '同事推荐' })).toBeDisabled()
+
+  await onServer(server => server.fail('/teacher/applybook', 500))
+  await submit()
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await expect.element(other).toHaveValue('下学期选用')
+  await other.fill('') // the choice of before holds again
+  await onServer(server => server.fail('/teacher/applybook', 0))
+  await submit()
+  await expect.element(page.getByText('已成功提交申请。')).toBeVisible()
+  await router.push('/vizuDive/details/24')
+  await expect.element(button('申请审核中')).toBeVisible()
+  const applications = await onServer(({ db }) => db.bookApplications.filter(({ userId }) => userId === 12))
+  expect(applications).toMatchObject([{ bookId: 24, memo: '同事推荐' }])
+})
