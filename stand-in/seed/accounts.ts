@@ -55,7 +55,7 @@ classmates
 
 /** What some have told of themselves. */
 const schools: Record<string, Pick<Account, 'university' | 'faculty' | 'schoolNo'>> = {
-  lin: { university: '东江信息职业技术学院', faculty: '信息工程学院', schoolNo: '250105' },
+  lin: { university: '东江信息职业技术学院', faculty: '信息工程学院', schoolNo: '20260005' },
   wang: { university: '东江信息职业技术学院', faculty: '信息工程学院', schoolNo: 'T0207' },
   zhou: { faculty: '计算机学院' },
 }

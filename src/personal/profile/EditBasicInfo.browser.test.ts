@@ -33,7 +33,11 @@ test('a changed name and picture are seen everywhere once they are saved, and th
   await expect.element(page.getByRole('heading', { name: '林晓满' })).toBeVisible()
   const { userInfo } = useUserStore()
   const saved = await readAccount()
-  expect(saved).toMatchObject({ nickName: '林晓满', university: '东江信息职业技术学院', schoolNo: '250105' })
+  expect(saved).toMatchObject({
+    nickName: '林晓满',
+    university: '东江信息职业技术学院',
+    schoolNo: '20260005',
+  })
   expect(saved.avatarImageKey).not.toContain('portrait')
   expect(userInfo).toMatchObject({ nickName: saved.nickName, avatarImageKey: saved.avatarImageKey })
 })
