@@ -1,7 +1,7 @@
 import type { BookmarkRecord, ErrataRecord, NoteRecord } from '../../src/service/api/articles.ts'
-import type { MindMapRecord } from '../../src/service/api/mindmap.ts'
 import { hoursAgo } from '../model/dates.ts'
 import { findPassage } from './findPassage.ts'
+import { seedMindMaps } from './mindMaps.ts'
 
 export interface Note extends Omit<NoteRecord, 'type' | 'articleName' | 'hBlockId' | 'hTagName'> {
   userId: number
@@ -13,7 +13,6 @@ export interface Note extends Omit<NoteRecord, 'type' | 'articleName' | 'hBlockI
 }
 export type Bookmark = Omit<BookmarkRecord, 'articleRank' | 'articleName' | 'top'> & { userId: number }
 export type Errata = Omit<ErrataRecord, 'bookId' | 'bookName' | 'articleName'> & { userId: number }
-export type MindMap = MindMapRecord & { userId: number }
 
 /**
  * Article | who | words in the text | note. Without a note the words are underlined in the style that stands there.
@@ -124,5 +123,5 @@ export const seedAnnotations = () => ({
     createTime: hoursAgo(30 * index + 4),
     ...report,
   })),
-  mindMaps: [] as MindMap[],
+  mindMaps: seedMindMaps(),
 })
