@@ -8,6 +8,7 @@ import { screens as readerScreens } from '@/reader/routes'
 import { screens as reviewScreens } from '@/review/routes'
 import { areaPorts } from '@/service/areaPorts'
 import TaskDialog from '@/tasks/TaskDialog.vue'
+import { exercises } from '@/tasks/exercises'
 import { textCards } from '@/tasks/textCards'
 import { useProgressTimers } from '@/tasks/useProgressTimers'
 
@@ -30,7 +31,7 @@ export const startUps: (() => void)[] = [useProgressTimers]
 export const overlays: Component[] = [TaskDialog, GlobalAudioPlayer]
 
 /** What stands in the text of articles without being their text. Each finds there what those before it have written. */
-areaPorts.textParts = [textCards]
+areaPorts.textParts = [exercises, textCards]
 
 /** What shows tasks, by name. Each area exports its own from its `taskDialogs.ts`, as it does with its screens. */
 areaPorts.taskDialogs = {}

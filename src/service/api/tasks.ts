@@ -131,7 +131,8 @@ export const getTicketsByArticle = ({ bookId, articleId }: { bookId: Id; article
     isTapped: false,
   })
 
-export const submitTicket = (body: TicketForm) => requestAPI.post<void>('/ticket/submit', body)
+export const submitTicket = (body: TicketForm, options?: RequestOptions) =>
+  requestAPI.post<void>('/ticket/submit', body, options)
 
 /** Records that a student has opened a task. */
 export const beginTask = (id: Id) => requestAPI.post<void>(`/task/begin?taskId=${id}`)

@@ -1,0 +1,138 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { h, onMounted, onUnmounted, ref } from 'vue'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { areaPorts } from '@/service/areaPorts'
+import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
+import { useUserStore } from '@/service/state/userStore'
+import { hold, onServer } from '../../../tests/setup/onServer'
+import useExercises from './useExercises'
+
+const blank = (key: string) => `<span data-scope="fill" id="${key}"></span>`
+const choice =
+  '<span class="ebook-choice-scope" data-field-id="c"><i data-choice-key="A">甲</i><i data-choice-key="B">乙</i></span>'
+const html = `<p data-fill-id="7">栈${blank('a')}队列${blank('b')}${choice}</p>`
+
+/** Answers outlive their text: each test has an article of its own. */
+let articleId = 0
+
+/** Opens an article with these exercises. Returns the way to leave it. */
+async function open(name = 'ReaderRead') {
+  const Article = {
+    setup() {
+      const text = ref<HTMLElement>()
+      const visit = new AbortController()
+      const stages = useExercises({ bookId: 12, articleId })
+      onMounted(() => {
+        text.value!.innerHTML = html
+        stages.onText!(text.value!, visit.signal)
+      })
+      onUnmounted(() => {
+        stages.onLeave!()
+        visit.abort()
+      })
+      return () => h('div', { ref: text })
+    },
+  }
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [{ path: '/', name, component: Article }],
+  })
+  await router.push('/')
+  const host = mount(Article, { attachTo: document.body, global: { plugins: [router] } })
+  return () => host.unmount()
+}
+const find = (key: string) =>
+  document.querySelector<HTMLElement>(`[id="${key}"], [data-choice-key="${key}"]`)!
+const type = (key: string, text: string) => {
+  find(key).focus()
+  return userEvent.keyboard(text)
+}
+const readShown = () => [find('a').textContent, find('b').textContent]
+
+const save = (form: Record<string, string>) =>
+  onServer(
+    ({ db }, form, articleId) => {
+      const entries = Object.entries(form).map(([key, value]) => ({ key, value }))
+      db.tickets = [{ ticketId: 7, bookId: 12, articleId, form: entries, userId: 5, time: '' }]
+    },
+    form,
+    articleId,
+  )
+const readSaved = () =>
+  onServer(({ db }) =>
+    Object.fromEntries(
+      db.tickets.flatMap(({ ticketId, form }) =>
+        ticketId === 7 ? form.map(({ key, value }) => [key, value]) : [],
+      ),
+    ),
+  )
+
+beforeEach(async () => {
+  articleId++
+  await onServer(server => server.signIn('lin'))
+  await useUserStore().fetchUserInfo()
+})
+
+test('what is written and chosen is saved, also when the article is left at once, and found again', async () => {
+  const leave = await open()
+  await type('a', '先进{Enter}后出')
+  find('B').click()
+  leave()
+  await expect.poll(readSaved).toEqual({ a: '先进\n后出', b: '', c: 'B' })
+  await expect.poll(isNetworkReloadSuppressed).toBe(false)
+
+  await open()
+  await expect.poll(readShown).toEqual(['先进\n后出', ''])
+  expect(find('B').className).toBe('is-selected')
+})
+
+test('who writes before the saved answers have come loses neither the old nor the new ones', async () => {
+  await save({ a: '旧甲', b: '旧乙', c: 'A' })
+  const release = await hold('/ticket/getbyarticle')
+  await open()
+  await type('a', '新甲')
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(await readSaved()).toEqual({ a: '旧甲', b: '旧乙', c: 'A' })
+  await release()
+  await expect.poll(readShown).toEqual(['新甲', '旧乙'])
+  await expect.poll(readSaved).toEqual({ a: '新甲', b: '旧乙', c: 'A' })
+})
+
+test('answers that couldn’t be saved stand in the text again, and go out when the network is back', async () => {
+  await onServer(server => server.fail('/ticket/submit', 500, ''))
+  const leave = await open()
+  await type('b', '先进先出')
+  leave()
+  await open()
+  await expect.poll(readShown).toEqual(['', '先进先出'])
+  await expect.poll(isNetworkReloadSuppressed).toBe(true)
+  dispatchEvent(new Event('online'))
+  await expect.poll(readSaved).toEqual({ a: '', b: '先进先出', c: '' })
+})
+
+test('guests are asked to sign in at a tap, not before, and can answer then', async () => {
+  const login = vi.spyOn(areaPorts, 'openLoginDialog').mockReturnValue({ onCancel: () => {} })
+  const userStore = useUserStore()
+  const { userInfo } = userStore
+  userStore.keepUserInfo({})
+  await open()
+  expect(login).not.toHaveBeenCalled()
+  find('a').click()
+  find('A').click()
+  expect(login).toHaveBeenCalledTimes(2)
+  expect([find('a').isContentEditable, find('A').className]).toEqual([false, ''])
+
+  userStore.keepUserInfo(userInfo)
+  await userStore.fetchUserInfo()
+  find('A').click()
+  await expect.poll(readSaved).toMatchObject({ c: 'A' })
+  login.mockRestore()
+})
+
+test('teachers who prepare a lesson can’t change the exercises', async () => {
+  await open('PrepareRead')
+  find('A').click()
+  expect([find('a').isContentEditable, find('A').className]).toEqual([false, ''])
+})

@@ -1,0 +1,96 @@
+import type { TicketForm } from '@/service/api/tasks'
+import { applyChoiceValue, readChoiceValue } from './choices'
+import { CELL_INPUT, getKey, isChoiceScope } from './markup'
+
+export type Form = TicketForm['form']
+
+/** A blank, a choice or a cell of a work order. */
+export interface Field {
+  key: string
+  element: HTMLElement
+  /** The answer that the platform has, or what the book says there. Nothing while that isn't sure. */
+  known: string | undefined
+}
+
+/** Formulas and pictures can't be typed: a cell that held some gets them back when its text is the book's again. */
+const RICH = '.math-tex, img, svg, video, audio, iframe'
+const originals = new WeakMap<HTMLElement, { text: string; nodes: Node[] }>()
+
+const readFormula = (formula: Element) => {
+  const tex = formula.querySelector('mjx-math')?.getAttribute('data-latex')
+  const [open, close] = formula.matches('.math-block') ? ['\\[', '\\]'] : ['\\(', '\\)']
+  return tex ? open + tex + close : formula.textContent
+}
+
+/** With its line breaks, which browsers write as elements. */
+function readLines(parent: Node): string {
+  let text = ''
+  for (const node of parent.childNodes) {
+    if (node instanceof Text) text += node.data
+    else if (node.nodeName === 'BR') text += '\n'
+    else if (node instanceof Element) {
+      if (/^(DIV|P)$/.test(node.nodeName) && text && !text.endsWith('\n')) text += '\n'
+      text += node.matches('.math-tex') ? readFormula(node) : readLines(node)
+    }
+  }
+  return text
+}
+
+export const findCellInput = (element: HTMLElement) =>
+  element.matches('textarea')
+    ? (element as HTMLTextAreaElement)
+    : element.querySelector<HTMLTextAreaElement>(CELL_INPUT)
+
+export function readField(element: HTMLElement) {
+  if (isChoiceScope(element)) return readChoiceValue(element)
+  const text = findCellInput(element)?.value ?? readLines(element)
+  return text.replaceAll('\u00a0', ' ').trim()
+}
+
+/** To call before other content takes the place of a cell's own. */
+export function noteOriginal(element: HTMLElement) {
+  if (originals.has(element) || !element.querySelector(RICH)) return
+  originals.set(element, { text: readField(element), nodes: [...element.childNodes] })
+}
+
+/** Shows an answer as plain text, or what the book had there if that says the same. */
+export function showText(element: HTMLElement, text: string) {
+  noteOriginal(element)
+  const original = originals.get(element)
+  if (original?.text === text) return element.replaceChildren(...original.nodes)
+  element.classList.add('is-answer') // keeps its line breaks
+  element.textContent = text
+}
+
+export function writeField(element: HTMLElement, value: string) {
+  const input = findCellInput(element)
+  if (isChoiceScope(element)) applyChoiceValue(element, value)
+  else if (input) input.value = value
+  else showText(element, value)
+}
+
+export function toField(element: HTMLElement): Field {
+  element.dataset.fieldId ||= element.id
+  return { key: getKey(element), element, known: readField(element) }
+}
+
+export const readForm = (fields: Field[]): Form =>
+  fields.map(({ key, element }) => ({ key, value: readField(element) }))
+
+export const findValue = (form: Form | undefined, key: string) =>
+  form?.find(entry => entry.key === key)?.value ?? undefined
+
+/** Shows the answers that are known by now. What was typed meanwhile stays. */
+export function fillFields(
+  fields: Field[],
+  findAnswer: (key: string) => { saved?: string; unsent?: string },
+) {
+  for (const field of fields) {
+    const { element, key } = field
+    const { saved, unsent } = findAnswer(key)
+    const shown = readField(element)
+    const value = unsent ?? saved
+    if (value !== undefined && value !== shown) writeField(element, value)
+    field.known = unsent === undefined ? readField(element) : undefined
+  }
+}

@@ -1,0 +1,73 @@
+import { unlockChoiceScopes } from './choices'
+import { fillFields, toField, type Field } from './fields'
+import { BLANK, CHOICE, getKey, isChoiceScope, listMatches, PARAGRAPH, TICKET } from './markup'
+import type { SavedAnswers } from './savedAnswers'
+
+const WRAPPED_TITLE = '.ticket-wrapper .table-title'
+const OF_WORK_ORDER = `${TICKET}, [data-ticket-id], ${WRAPPED_TITLE}`
+
+/** Text with blanks and choices that save themselves. */
+interface Paragraph {
+  id: number
+  element: HTMLElement
+  fields: Field[]
+}
+
+function listParagraphs(text: HTMLElement) {
+  const isFree = (element: HTMLElement) => !element.closest(OF_WORK_ORDER)
+  return listMatches(text, PARAGRAPH).flatMap((element): Paragraph | [] => {
+    const id = Number(element.dataset.fillId)
+    if (!id || !isFree(element)) return []
+    const own = listMatches(element, `${BLANK}, ${CHOICE}, [data-field-id]`).filter(isFree)
+    const isExercise = own.some(one => one.matches(`${BLANK}, ${CHOICE}`))
+    return isExercise ? { id, element, fields: own.filter(getKey).map(toField) } : []
+  })
+}
+
+/** Browsers would put paragraphs and the looks of other pages into a blank. */
+function keepPlain(event: InputEvent) {
+  const { inputType, dataTransfer } = event
+  const isBreak = inputType === 'insertParagraph'
+  if (!isBreak && !dataTransfer && !inputType.startsWith('format')) return
+  event.preventDefault()
+  if (isBreak) document.execCommand('insertLineBreak')
+  else if (dataTransfer) document.execCommand('insertText', false, dataTransfer.getData('text/plain'))
+}
+
+export function openBlank(blank: HTMLElement) {
+  blank.contentEditable = 'true'
+  blank.classList.add('is-answer')
+  blank.addEventListener('beforeinput', keepPlain)
+}
+export function closeBlank(blank: HTMLElement) {
+  blank.removeAttribute('contenteditable')
+  blank.removeEventListener('beforeinput', keepPlain)
+}
+
+/** The paragraphs of a text that are answered in place. */
+export function useFillParagraphs(text: HTMLElement, answers: SavedAnswers) {
+  const paragraphs = listParagraphs(text)
+
+  function save(target: Element) {
+    for (const { id, element, fields } of paragraphs) if (element.contains(target)) answers.write(id, fields)
+  }
+  return {
+    hasAny: paragraphs.length > 0,
+    initFills() {
+      for (const { element, fields } of paragraphs) {
+        unlockChoiceScopes(element)
+        for (const field of fields)
+          if (field.element.matches(BLANK) && !isChoiceScope(field.element)) openBlank(field.element)
+        element.addEventListener('input', ({ target }) => save(target as Element))
+      }
+    },
+    fetchAndFillData() {
+      for (const { id, fields } of paragraphs)
+        fillFields(fields, key => ({
+          saved: answers.findSaved(id, key),
+          unsent: answers.findUnsent(id, key),
+        }))
+    },
+    onStandaloneChoiceChange: save,
+  }
+}

@@ -1,0 +1,166 @@
+import { getTicketsByArticle, submitTicket } from '@/service/api/tasks'
+import type { Id } from '@/service/http/apiTypes'
+import { tellFailure } from '@/service/http/failures'
+import { suppressNetworkReload } from '@/service/network/networkReload'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { findValue, readField, type Field, type Form } from './fields'
+
+/** An answer is saved once the keys have rested for so long. */
+const REST_MS = 350
+const RETRY_MS = 5000
+/** Browsers send no more than 64 KB for a page that goes. */
+const MOST_KEPT_ALIVE = 60_000
+
+interface Written {
+  field: Field
+  value: string
+  isChanged: boolean
+}
+interface Unsent {
+  written: Written[]
+  sending?: Written[]
+  timer?: ReturnType<typeof setTimeout>
+}
+
+/** A refusal stands until something changes. Anything else may go better in a moment. */
+const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408 && status !== 429
+
+/**
+ * One user's answers in one article. They outlive the text: what couldn't be sent yet goes out later, and stands in the
+ * text again when the article is opened anew.
+ */
+export function createSavedAnswers(bookId: Id, articleId: Id) {
+  const userStore = useUserStore()
+  const userId = userStore.userInfo.id
+  /** By exercise; nothing until the platform has answered. */
+  let saved: Map<number, Form> | undefined
+  let loading: Promise<boolean> | undefined
+  /** Counts what the platform has been told: an answer of before is out of date. */
+  let changes = 0
+  const unsent = new Map<number, Unsent>()
+  let stopWatching: (() => void) | undefined
+
+  async function fetchForms(): Promise<boolean> {
+    saved = undefined // another device may have changed them
+    const before = changes
+    const answer = await getTicketsByArticle({ bookId, articleId }).catch(() => undefined)
+    if (answer?.status !== 200 || !Array.isArray(answer.data)) return false
+    if (changes !== before) return fetchForms()
+    saved = new Map(answer.data.map(({ ticketId, form }) => [Number(ticketId), form]))
+    return true
+  }
+  /** False when they couldn't be had. */
+  const load = () => (loading ??= fetchForms().finally(() => (loading = undefined)))
+
+  async function send(ticketId: number, form: Form, isTapped: boolean) {
+    const { roomId } = useGlobalStore()
+    const body = {
+      ticketId,
+      bookId: Number(bookId),
+      articleId: Number(articleId),
+      form,
+      ...(roomId && { roomId }),
+    }
+    const keepalive = JSON.stringify(body).length * 3 < MOST_KEPT_ALIVE
+    const answer = await submitTicket(body, {
+      isTapped,
+      ...(!isTapped && keepalive && { adapter: 'fetch', fetchOptions: { keepalive } }),
+    }).catch(() => undefined)
+    changes++
+    if (answer?.status === 200) saved?.set(ticketId, form)
+    return answer
+  }
+
+  function settle(ticketId: number) {
+    unsent.delete(ticketId)
+    if (unsent.size) return
+    stopWatching?.()
+    stopWatching = undefined
+  }
+  /** One save of an exercise at a time, then the newest answers. A page that goes can't wait for that. */
+  async function deliver(ticketId: number, isLeaving = false) {
+    const one = unsent.get(ticketId)
+    if (!one || userStore.userInfo.id !== userId) return
+    clearTimeout(one.timer)
+    const retry = () => (one.timer = setTimeout(deliver, RETRY_MS, ticketId))
+    while (!saved) if (!(await load())) return retry()
+    const { written } = one
+    if (one.sending && (!isLeaving || one.sending === written)) return
+    if (!written.some(({ isChanged }) => isChanged)) return settle(ticketId)
+
+    one.sending = written
+    const known = saved.get(ticketId)
+    const form = written.map(({ field, value, isChanged }) => {
+      if (isChanged) field.known = undefined // until the answer
+      return { key: field.key, value: isChanged ? value : (findValue(known, field.key) ?? value) }
+    })
+    const answer = await send(ticketId, form, false)
+    if (answer?.status === 200)
+      for (const { field, value, isChanged } of written) if (isChanged) field.known = value
+    if (one.sending !== written) return
+    one.sending = undefined
+    if (answer?.status !== 200) {
+      if (!isRefusal(answer?.status)) retry()
+      else if (answer?.status !== 401) tellFailure(answer)
+    } else if (one.written === written) settle(ticketId)
+    else void deliver(ticketId)
+  }
+  const flush = (isLeaving = false) => {
+    for (const ticketId of unsent.keys()) void deliver(ticketId, isLeaving)
+  }
+
+  /** While something is unsent, the page doesn't reload by itself. */
+  function watchPage() {
+    const allowReload = suppressNetworkReload()
+    const onOnline = () => flush()
+    const onHide = () => document.hidden && flush(true)
+    const onLeave = () => flush(true)
+    addEventListener('online', onOnline)
+    addEventListener('pagehide', onLeave)
+    document.addEventListener('visibilitychange', onHide)
+    return () => {
+      allowReload()
+      removeEventListener('online', onOnline)
+      removeEventListener('pagehide', onLeave)
+      document.removeEventListener('visibilitychange', onHide)
+    }
+  }
+
+  return {
+    load,
+    flush,
+    isLoaded: () => saved !== undefined,
+    /** What the platform has; nothing where nothing was answered. */
+    findSaved: (ticketId: number, key: string) => findValue(saved?.get(ticketId), key),
+    /** What was written since, and is still on its way. */
+    findUnsent: (ticketId: number, key: string) =>
+      unsent.get(ticketId)?.written.find(({ field, isChanged }) => isChanged && field.key === key)?.value,
+    /** Saves the answers of an exercise by and by. */
+    write(ticketId: number, fields: Field[]) {
+      const written = fields.map(field => {
+        const value = readField(field.element)
+        return { field, value, isChanged: value !== field.known }
+      })
+      const one = unsent.get(ticketId) ?? { written }
+      one.written = written
+      unsent.set(ticketId, one)
+      clearTimeout(one.timer)
+      one.timer = setTimeout(deliver, REST_MS, ticketId)
+      stopWatching ??= watchPage()
+    },
+    /** Hands the answers of an exercise in at once. */
+    submit: (ticketId: number, form: Form) => send(ticketId, form, true),
+  }
+}
+export type SavedAnswers = ReturnType<typeof createSavedAnswers>
+
+const opened = new Map<string, SavedAnswers>()
+
+/** The signed-in user's answers in an article: the same ones as at the last visit. */
+export function openSavedAnswers({ bookId, articleId }: { bookId: Id; articleId: Id }) {
+  const key = [useUserStore().userInfo.id, bookId, articleId].join('/')
+  const answers = opened.get(key) ?? createSavedAnswers(bookId, articleId)
+  opened.set(key, answers)
+  return answers
+}

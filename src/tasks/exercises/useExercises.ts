@@ -1,0 +1,105 @@
+import { useRoute } from 'vue-router'
+import { areaPorts } from '@/service/areaPorts'
+import type { ArticlePlace, TextStages } from '@/service/book/textPart'
+import { isPrepareRoute } from '@/service/book/readerTab'
+import { useBusEvent } from '@/service/state/useBusEvent'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { useDomListener } from '@/ui/useDomListener'
+import { bindChoiceScope, lockChoiceScopes } from './choices'
+import './exercises.css'
+import { BLANK, CHOICE } from './markup'
+import { useFillParagraphs } from './paragraphs'
+import { openSavedAnswers } from './savedAnswers'
+
+/** Answers that were loaded longer ago may have changed on another device. */
+const FRESH_MS = 60_000
+const FIRST_RETRY_MS = 5000
+const LAST_RETRY_MS = 80_000
+
+/** Lets students answer what stands in the text, and shows what they have answered. Teachers only look at it. */
+export default function useExercises(place: ArticlePlace): Partial<TextStages> {
+  const userStore = useUserStore()
+  const isPreparing = isPrepareRoute(useRoute())
+  /** Whose answers the text shows; guests have none. */
+  let userId: number | undefined
+  let text: HTMLElement | undefined
+  let exercises: ReturnType<typeof openExercises> | undefined
+  let hiddenAt = Infinity
+
+  function openExercises(text: HTMLElement) {
+    const answers = openSavedAnswers(place)
+    const paragraphs = useFillParagraphs(text, answers)
+    let isOpen = true
+    let retry: ReturnType<typeof setTimeout>
+
+    async function refresh(retryMs = FIRST_RETRY_MS) {
+      clearTimeout(retry)
+      if (!paragraphs.hasAny) return
+      const isLoaded = await answers.load()
+      if (!isOpen) return
+      if (isLoaded) {
+        paragraphs.fetchAndFillData()
+        answers.flush()
+      } else retry = setTimeout(refresh, retryMs, Math.min(2 * retryMs, LAST_RETRY_MS))
+    }
+    paragraphs.initFills()
+    bindChoiceScope(text, { onChoiceChange: paragraphs.onStandaloneChoiceChange })
+    paragraphs.fetchAndFillData() // what is still on its way since the last visit
+    void refresh()
+    return {
+      refresh,
+      leave() {
+        isOpen = false
+        clearTimeout(retry)
+        answers.flush()
+      },
+    }
+  }
+
+  function askToSignIn(event: Event) {
+    if (!(event.target as Element).closest(`${BLANK}, ${CHOICE}`)) return
+    event.preventDefault()
+    event.stopPropagation()
+    areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href) })
+  }
+  function open() {
+    if (!text) return
+    userId = userStore.userInfo.id
+    if (userStore.isAuth) exercises = openExercises(text)
+    else text.addEventListener('click', askToSignIn, true)
+  }
+  function close() {
+    exercises?.leave()
+    exercises = undefined
+    text?.removeEventListener('click', askToSignIn, true)
+  }
+
+  useBusEvent('userKnown', () => {
+    if (!text || userStore.userInfo.id === userId) return
+    const hadAnswers = exercises !== undefined
+    close()
+    if (hadAnswers) useGlobalStore().setRefreshArticlePage(true) // they were somebody else's
+    else open()
+  })
+  useDomListener(document, 'visibilitychange', () => {
+    if (document.hidden) hiddenAt = Date.now()
+    else if (Date.now() - hiddenAt > FRESH_MS) void exercises?.refresh()
+  })
+
+  return {
+    onText(element) {
+      if (isPreparing) {
+        lockChoiceScopes(element)
+        bindChoiceScope(element)
+        return
+      }
+      text = element
+      open()
+    },
+    onLeave() {
+      close()
+      text = undefined
+    },
+  }
+}
