@@ -1,4 +1,5 @@
 import { Notify } from 'quasar'
+import { offlineText } from '@/service/network/offlineText'
 import { getScreenShowUrl } from '@/service/web/imageUrl'
 import { settings } from '@/service/settings'
 
@@ -16,5 +17,5 @@ const getWhole = (image: string) =>
 export function openImageViewer(startIndex: number, images: string[]) {
   import('./pictures/imageViewer')
     .then(({ showImages }) => showImages(startIndex, images.map(getWhole)))
-    .catch(() => Notify.create({ type: 'negative', message: '网络不通，请稍后再试' }))
+    .catch(() => Notify.create({ type: 'negative', message: offlineText }))
 }

@@ -14,7 +14,8 @@ const isLeaving = () => !!document.querySelector('#login-dialog.q-dialog--seamle
  */
 export function openLoginDialog(componentProps: LoginOptions = {}) {
   if (open && !isLeaving()) return open
-  const dialog = Dialog.create({ component: Login, componentProps })
+  const leadsBack = componentProps.returnUrl === encodeURIComponent(location.href)
+  const dialog = Dialog.create({ component: Login, componentProps: { ...componentProps, leadsBack } })
   open = dialog.onDismiss(() => {
     if (open === dialog) open = undefined
   })

@@ -1,5 +1,6 @@
 import { Loading, Notify } from 'quasar'
 import { defineAsyncComponent, defineComponent, onMounted, onUnmounted, type Component } from 'vue'
+import { offlineText } from '@/service/network/offlineText'
 
 /** Takes the place of a dialog whose code is long on its way. */
 const Waiting = defineComponent({
@@ -16,7 +17,7 @@ const Missing = defineComponent({
   emits: ['hide'],
   setup(_, { emit }) {
     onMounted(() => {
-      Notify.create({ type: 'negative', message: '网络不通，请稍后再试' })
+      Notify.create({ type: 'negative', message: offlineText })
       emit('hide')
     })
     return () => null

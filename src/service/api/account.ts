@@ -60,8 +60,9 @@ export const loginAccount = (
   },
 ) => requestAPI.post<SignInAnswer>('/account/login?api-version=3.0', body)
 
-export const logoutAccount = (options?: RequestOptions) =>
-  requestAPI.post('/account/logout', undefined, options)
+/** 401: the session has ended already. */
+export const logoutAccount = (silentError = false) =>
+  requestAPI.post('/account/logout', undefined, { silentError, withoutSignIn: true })
 
 /** SMS-code sign-in. A number that isn't known yet gets an account of `userType`. */
 export const registerOrSignIn = (body: {
@@ -145,7 +146,7 @@ export const registerAccountDevice = (body: {
 }) => requestAPI.post<TokenRecord>('/account/registerdevice', body)
 
 export const requestTokenRefresh = (body: { refreshToken: string }) =>
-  requestAPI.post<TokenRecord>('/account/refreshtoken', body, { isTapped: false })
+  requestAPI.post<TokenRecord>('/account/refreshtoken', body, { isTapped: false, withoutSignIn: true })
 
 /** `{}` for a visitor without a session; 401 only for an expired one. */
 export const getCurrentUserInfo = () => requestAPI.get<UserInfo>('/user/info')

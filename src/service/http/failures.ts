@@ -1,12 +1,10 @@
 import axios from 'axios'
 import { Notify } from 'quasar'
+import { offlineText } from '../network/offlineText'
 import type { ApiResponse } from './apiTypes'
 
-/**
- * Why calls fail, in the user's words. Whoever shows content says it in its place (`takeReason`, for `FailedState`).
- * Whatever else the user must hear of stands in one notice, which the HTTP client gives by itself.
- */
-const OFFLINE = '网络不通，请稍后再试'
+// Why calls fail, in the user's words. Screens without their content say it in its place (`takeReason`, for
+// `FailedState`). Whatever else the user must hear of stands in one notice, which the HTTP client gives by itself.
 
 /** What the user has read already, or needn't. */
 const settled = new WeakSet<object>()
@@ -28,7 +26,7 @@ const isAnswer = (failure: object): failure is ApiResponse => 'status' in failur
 
 /** `failure` is a refusing answer or an error; nothing stands for a call without an answer. */
 function findReasons(failure: object | undefined, words: string) {
-  if (!failure || axios.isAxiosError(failure)) return [OFFLINE]
+  if (!failure || axios.isAxiosError(failure)) return [offlineText]
   const texts = isAnswer(failure) && failure.status !== 200 ? readRefusal(failure.data) : []
   return texts.length ? texts : [words]
 }

@@ -2,9 +2,6 @@ import axios, { type AxiosError, type AxiosInstance } from 'axios'
 import { areaPorts } from '../areaPorts'
 import { platformFlags } from '../native/platformFlags'
 
-/** Their 401 is an answer like others: the session is over, or no better one can be had. */
-const SESSION_ENDINGS = /account\/(refreshtoken|logout)/
-
 /** For a call that failed: renews an expired session and sends it again (phone app), or asks for a sign-in (browsers). */
 export async function renewSession(client: AxiosInstance, error: AxiosError) {
   const { response, config } = error
@@ -16,8 +13,7 @@ export async function renewSession(client: AxiosInstance, error: AxiosError) {
     response.status === 401 &&
     config.withCredentials && // other sites know nothing of it
     !config.withoutSignIn &&
-    !location.href.includes('returnUrl') && // the user is signing in
-    !SESSION_ENDINGS.test(config.url ?? '')
+    !location.href.includes('returnUrl') // the user is signing in
   if (isSessionExpired && !platformFlags.isNativeMobile)
     areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href) }).onCancel(async () => {
       const { forgetUser } = await import('../session/forgetUser') // the user's record is fetched through here

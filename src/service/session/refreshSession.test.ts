@@ -52,6 +52,17 @@ test('a refused refresh ends the session: the user signs in again and returns to
   expect(openLoginDialog).toHaveBeenCalledWith({ returnUrl: encodeURIComponent(location.href) })
 })
 
+test('a new sign-in is renewed however often older sessions were refused', async () => {
+  for (let attempt = 0; attempt < 7; attempt++) {
+    await updateToken({ refreshToken: 'used before' })
+    server.fail('/user/info', 401)
+    await getCurrentUserInfo().catch(() => {})
+  }
+  await acceptSession((await registerAccountDevice(device)).data)
+  server.expireSessions()
+  expect((await getCurrentUserInfo()).status).toBe(200)
+})
+
 test.each([
   { what: 'without an answer', status: 0, message: 'Network Error' },
   { what: 'on a broken server', status: 500, message: 'refresh token error' },

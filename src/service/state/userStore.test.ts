@@ -101,6 +101,21 @@ test('a browser stays signed in until the server has ended the session', async (
   expect(server.db.sessions).toEqual({})
 })
 
+test.each([false, true])(
+  'signing out of an expired session asks nobody to sign in (phone: %s)',
+  async isNativeMobile => {
+    Object.assign(platformFlags, { isNativeMobile })
+    const openLoginDialog = vi.spyOn(areaPorts, 'openLoginDialog')
+    const user = start()
+    user.keepUserInfo({ id: 5 })
+    await router.push('/setting')
+    server.fail('/account/logout', 401)
+    await user.logout()
+    expect([user.isAuth, router.currentRoute.value.name]).toEqual([false, 'Index'])
+    expect(openLoginDialog).not.toHaveBeenCalled()
+  },
+)
+
 test('the phone app ends its session on the server, and forgets it whatever the server says', async () => {
   Object.assign(platformFlags, { isNativeMobile: true })
   const { saveToken, getToken } = useTokenRecord()

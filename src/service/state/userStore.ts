@@ -60,8 +60,9 @@ export const useUserStore = defineStore('user', {
      */
     async logout({ isClosed = false } = {}) {
       await areaPorts.disconnectHub()
-      const answer = await logoutAccount({ silentError: isClosed }).catch(() => undefined)
-      if (platformFlags.isNativeMobile) {
+      const { isNativeMobile } = platformFlags
+      const answer = await logoutAccount(isClosed || isNativeMobile).catch(() => undefined)
+      if (isNativeMobile) {
         useTokenTimer().clearTokenTimer()
         await useTokenRecord().clearToken()
       } else if (!isClosed && answer?.status !== 200 && answer?.status !== 401) return

@@ -1,5 +1,6 @@
 import { Notify } from 'quasar'
 import type { RouteLocationNormalized } from 'vue-router'
+import { offlineText } from '@/service/network/offlineText'
 
 /** What browsers say when the file of a lazy screen can't be had. */
 const MISSING_FILE = /dynamically imported module|importing a module script|unable to preload/i
@@ -18,5 +19,5 @@ export async function onMissingScreen(
   if (isReachable && from.matched.length) {
     location.assign(`#${to.fullPath}`)
     location.reload()
-  } else Notify.create({ type: 'negative', message: '网络不通，请稍后再试' })
+  } else Notify.create({ type: 'negative', message: offlineText })
 }

@@ -158,6 +158,15 @@ test('a session that turns out to be valid leads on by itself', async () => {
   await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
 })
 
+test('whose session ends on the way to another page stays there after signing in', async () => {
+  open({ returnUrl: encodeURIComponent(location.href) })
+  await router.push('/shelf')
+  await onServer(server => server.signIn('lin'))
+  await expect.element(field('请输入手机号')).toBeVisible()
+  await useUserStore().fetchUserInfo()
+  await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
+})
+
 test('a press on Back closes the dialog, and the page below stays', async () => {
   await router.push('/shelf')
   open({})
