@@ -28,6 +28,9 @@ const accounts = options.db.accounts.flatMap(({ userName, nickName, phoneNumber 
 console.log(`\nOpen ${origin} and sign in as one of these people:`)
 console.table(accounts)
 const classes = options.db.rooms.filter(room => !isRoomEnded(options.db, room))
+const scanned = `${origin}/#/personal/certification?code=`
 console.log(`Students join a class by its code: ${classes.map(({ name, code }) => `${name} ${code}`).join('，')}
+Teachers without an account scan ${options.db.exclusiveLinks.map(({ code }) => `${scanned}${code}`).join(' ')} for their school
+or ${options.db.bookInvites.map(({ code }) => `${scanned}${code}&type=threeinone`).join(' ')} for a book.
 SMS codes appear here. What you do is kept; "npm start -- --fresh" begins anew.
 To stay signed in while you switch between colleges, open ${origin.replace('//', '//zentova.')} instead.`)

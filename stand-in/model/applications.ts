@@ -1,9 +1,15 @@
-import type { CertificationRequest, TeacherAuthStatus } from '../../src/service/api/applications.ts'
+import type {
+  BookInviteInfo,
+  CertificationRequest,
+  TeacherAuthStatus,
+} from '../../src/service/api/applications.ts'
 import type { Db } from '../db.ts'
-import { ApiError } from '../route.ts'
+import { ApiError, type Call } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import { findBook } from './books.ts'
+import { useSmsCode } from './codes.ts'
 import { now } from './dates.ts'
+import { findByPhone, register } from './people.ts'
 
 const findLatest = ({ applications }: Db, { id }: Account) => applications.find(({ userId }) => userId === id)
 
@@ -32,20 +38,37 @@ const needed = {
 } as const
 
 /** Refuses what can't be judged. */
-export function checkRequest(request: Partial<CertificationRequest>) {
+function checkRequest(request: Partial<CertificationRequest>) {
   const missing = Object.entries(needed).find(([name]) => !request[name as keyof typeof needed])
   if (missing) throw new ApiError(400, `请填写${missing[1]}`)
   if (!/^1\d{10}$/.test(request.phoneNumber ?? '')) throw new ApiError(400, '请输入正确的手机号')
   if (!request.courses?.length) throw new ApiError(400, '至少填写一项课程')
 }
 
-/** Puts a teacher's application on top of the reviewers' queue. */
-export function addApplication(db: Db, user: Account, request: CertificationRequest) {
+/** Refuses whoever can't be certified, or is already on the way to it. */
+function checkApplicant(db: Db, user: Account) {
   if (user.userType !== 'teacher') throw new ApiError(400, '仅教师可以申请。')
   const { applyStatus } = getAuthStatus(db, user)
   if (applyStatus === '处理中') throw new ApiError(400, '您的认证申请正在审核中！')
   if (applyStatus === '已通过') throw new ApiError(400, '您已经是认证教师，无需申请。')
+}
 
+/**
+ * Who hands in an application that can be judged. A guest proves a phone number by an SMS code, which finds or makes
+ * the account; it is used up only when all else is right.
+ */
+export function findApplicant({ db, visitor }: Call, request: Partial<CertificationRequest>) {
+  const { phoneNumber = '', smsCode, name } = request
+  if (!visitor && !smsCode) throw new ApiError(401, '请先登录')
+  checkRequest(request)
+  const account = visitor ?? findByPhone(db, phoneNumber)
+  if (account) checkApplicant(db, account)
+  if (!visitor) useSmsCode(db, phoneNumber, smsCode!)
+  return account ?? register(db, 'teacher', { phoneNumber, nickName: name })
+}
+
+/** Puts a teacher's application on top of the reviewers' queue. */
+export function addApplication(db: Db, user: Account, request: CertificationRequest) {
   const school = db.schools.find(({ name }) => name === request.school)
   const findPress = (id: unknown) => db.presses.find(press => press.id === Number(id))?.name ?? ''
   db.applications.unshift({
@@ -71,20 +94,48 @@ function nameCategories({ categories }: Db, categoryIds: string) {
   return [parent, child].flatMap(node => node?.name ?? [])
 }
 
-/** Asks for a teacher's copy of a book; the publisher decides. */
-export function applyForBook(db: Db, user: Account, bookId: unknown, memo: string) {
-  if (user.userType !== 'teacher' || !user.isConfirmed) throw new ApiError(400, '仅认证教师可以申请。')
-  const { id } = findBook(db, bookId)
-  const present = db.bookApplications.find(one => one.userId === user.id && one.bookId === id)
+const findBookApplication = ({ bookApplications }: Db, user: Account | undefined, bookId: number) =>
+  bookApplications.find(one => one.userId === user?.id && one.bookId === bookId)
+
+/** Refuses an application for a book that is open or granted already. */
+export function checkBookApplication(db: Db, user: Account | undefined, bookId: number, memo: string) {
+  const present = findBookApplication(db, user, bookId)
   if (present?.status === '未处理') throw new ApiError(400, '您的教材申请正在处理中！')
   if (present?.status === '已通过') throw new ApiError(400, '您的教材申请已通过！')
   if (!memo) throw new ApiError(400, '请选择申请理由')
+}
+
+/** Asks for a teacher's copy of a book; the publisher decides. */
+export function applyForBook(db: Db, user: Account, bookId: number, memo: string) {
+  checkBookApplication(db, user, bookId, memo)
   db.bookApplications.unshift({
     id: Math.max(...db.bookApplications.map(one => one.id)) + 1,
     userId: user.id,
-    bookId: id,
+    bookId,
     status: '未处理',
     createTime: now(),
     memo,
   })
+}
+
+export function findInvite({ bookInvites }: Db, code?: string) {
+  const invite = bookInvites.find(one => one.code === code)
+  if (!invite) throw new ApiError(400, '邀请码无效')
+  return invite
+}
+
+/** The book that an invitation is for, and how far the visitor is with it. */
+export function describeInvite(db: Db, code: string | undefined, visitor?: Account): BookInviteInfo {
+  const { id, name, isbn } = findBook(db, findInvite(db, code).bookId)
+  const application = findBookApplication(db, visitor, id)
+  return {
+    bookId: id,
+    bookName: name,
+    bookIsbn: isbn,
+    isTeacherAuth: !!visitor?.isConfirmed,
+    hasAppliedBook: !!application,
+    bookApplyStatus: application?.status,
+    bookApplyDisagreeComment: application?.feedback,
+    authStatus: visitor && getAuthStatus(db, visitor),
+  }
 }

@@ -125,6 +125,9 @@ function makeWorkOrder(kind: WorkOrder['kind'], index: number, id: number): Work
 }
 
 export const seedReviews = () => ({
+  /** What teachers scan to be certified for their school, or to apply for a book as well. */
+  exclusiveLinks: [{ id: 31, code: 'YZGY2026', school: '云州工业学院', faculty: '机械工程学院' }],
+  bookInvites: [{ code: 'SJJG2026', bookId: 25 }],
   schools: SCHOOLS,
   applications: TEACHERS.map(makeApplication),
   workOrders: Object.entries(KINDS).flatMap(([kind, count], place) =>

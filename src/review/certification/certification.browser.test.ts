@@ -1,5 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { logoutAccount } from '@/service/api/account'
+import { settings } from '@/service/settings'
+import { useUserStore } from '@/service/state/userStore'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -107,4 +110,76 @@ test('a certified teacher asks for a book once, even when the answer gets lost',
   await expect.element(button('申请审核中')).toBeVisible()
   const applications = await onServer(({ db }) => db.bookApplications.filter(({ userId }) => userId === 12))
   expect(applications).toMatchObject([{ bookId: 24, memo: '同事推荐' }])
+})
+
+async function fillIn(phoneNumber: string) {
+  await field('姓名').fill('秦若谷')
+  await field('手机号').fill(phoneNumber)
+  for (const place of [0, 1, 2]) await page.getByPlaceholder('若无所属专业').nth(place).fill('数控技术')
+  await page.getByPlaceholder('请输入课程名称').fill('数控编程')
+  await userEvent.upload(page.getByLabelText('上传证件照'), photo)
+  await agree()
+}
+async function proveNumber() {
+  onTestFinished(async () => void (await logoutAccount()))
+  settings.captchaScript = `${await onServer(server => server.origin)}/libs/captcha.js`
+  await button('发送验证码').click()
+  await button('我不是机器人').click()
+  await expect.element(button(/^[56]\ds$/)).toBeDisabled()
+  await field('验证码').fill(await onServer(({ db }) => db.smsCodes[0]!.code))
+}
+
+test('a guest scans the link of a school, and is signed in by applying', async () => {
+  await openScreen('/personal/certification?code=YZGY2026', { width: 1440 })
+  await expect.element(field('地址')).toHaveValue('云州大道120号')
+  await expect.element(field('院系')).toHaveValue('机械工程学院')
+  await fillIn('1390000888')
+  await expect.element(button('发送验证码')).toBeDisabled()
+  await field('手机号').fill('13900008888')
+  await submit()
+  await expect.element(page.getByText('请输入验证码')).toBeVisible()
+  await proveNumber()
+  await submit()
+  await expect.element(page.getByText('您的认证申请正在审核中！')).toBeVisible()
+  expect(useUserStore().userInfo).toMatchObject({ userType: 'teacher', nickName: '秦若谷' })
+  expect(await onServer(({ db }) => db.applications[0])).toMatchObject({
+    school: '云州工业学院',
+    exclusiveLinkId: 31,
+  })
+})
+
+const invitation = '/personal/certification?code=SJJG2026&type=threeinone'
+
+test('a guest who is invited to a book applies for it together with the certification', async () => {
+  await openScreen(invitation, { width: 1440 })
+  await fillIn('13900008888')
+  await page.getByRole('combobox', { name: /^学校/ }).fill('云州工业学院')
+  await field('院系').fill('机械学院')
+  await expect.element(field('地址')).toHaveValue('云州大道120号')
+  await proveNumber()
+  await submit()
+  await expect.element(page.getByText('请选择申请理由')).toBeVisible()
+  await choose('申请理由', '同事推荐')
+  await submit()
+  await expect.element(page.getByText('您的教材申请正在处理中！')).toBeVisible()
+  await expect.element(page.getByText('您的认证申请正在审核中！')).toBeVisible()
+  await expect.element(button('提交申请')).not.toBeInTheDocument()
+})
+
+test('a certified teacher only says why they want the book of an invitation', async () => {
+  await openScreen(invitation, { as: 'zhou' })
+  await expect.element(page.getByRole('heading', { name: '教材申请' })).toBeVisible()
+  await submit()
+  await expect.element(page.getByText('请选择申请理由')).toBeVisible()
+  await choose('申请理由', '同事推荐')
+  await submit()
+  await expect.element(page.getByText('您的教材申请正在处理中！')).toBeVisible()
+  expect(await onServer(({ db }) => db.bookApplications[0])).toMatchObject({ userId: 12, bookId: 25 })
+})
+
+test('the school of a scanned link counts for more than the one of the last application', async () => {
+  await openScreen('/personal/certification?code=YZGY2026', { as: 'hao' })
+  await expect.element(field('姓名')).toHaveValue('郝建国')
+  await expect.element(field('地址')).toHaveValue('云州大道120号')
+  await expect.element(page.getByRole('combobox', { name: /^学校/ })).toHaveValue('云州工业学院')
 })

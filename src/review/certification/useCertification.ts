@@ -1,50 +1,61 @@
 import { computed, ref, watch } from 'vue'
 import { useRoute } from 'vue-router'
-import { revealPhone } from '@/service/api/account'
 import {
+  applyTeacherBookInvite,
   authTeacherExclusiveLink,
   getTeacherAuthStatus,
+  getTeacherBookInviteInfo,
+  getTeacherExclusiveLinkInfo,
+  type BookInviteInfo,
   type CertificationStatus,
+  type TeacherAuthStatus,
 } from '@/service/api/applications'
+import { areaPorts } from '@/service/areaPorts'
+import { useScanCodeMode } from '@/service/book/scanCodeMode'
+import type { ApiResponse, Id } from '@/service/http/apiTypes'
 import { takeReason } from '@/service/http/failures'
+import { platformFlags } from '@/service/native/platformFlags'
+import { acceptSession } from '@/service/session/acceptSession'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
-import { buildRequest, createForm, readApplication, type ApplicationForm } from './applicationForm'
-import { useSchoolPlace } from './useSchoolPlace'
+import { enterSession } from '@/sign-in/enterSession'
+import { buildRequest } from './applicationForm'
+import { useApplicationForm } from './useApplicationForm'
 
-/** Where a teacher's certification stands, and the form by which it is applied for. */
+async function ask<T>(call: Promise<ApiResponse<T>>, words?: string) {
+  const answer = await call.catch(() => undefined)
+  return { reason: takeReason(answer, words), data: answer?.status === 200 ? answer.data : undefined }
+}
+
+const isDone = (answer?: ApiResponse) => answer?.status === 200 || answer?.status === 204
+
+/**
+ * Where a teacher's certification stands, and the form by which it is applied for. A scanned code fills in the school
+ * that it was made for, or invites to a book, which is applied for together with the certification or alone.
+ */
 export function useCertification() {
-  const { query } = useRoute()
+  const route = useRoute()
+  const { scanCode, features } = useScanCodeMode(route)
   const user = useUserStore()
   const status = ref<CertificationStatus | ''>('')
+  /** There is something to apply for. */
+  const isOpen = computed(() => status.value === '未申请' || status.value === '未通过')
   const disagreeComment = ref('')
   const failure = ref('')
   /** File key of the photo in the last application. */
   const certificate = ref('')
+  const exclusiveLinkId = ref<Id>('')
+  const invitation = ref<BookInviteInfo>()
+  /** Why the teacher wants the book of the invitation. */
+  const reason = ref('')
 
-  const form = ref(createForm())
-  const place = useSchoolPlace(form)
-  const filledIn = Object.fromEntries(
-    Object.entries(form.value).map(([name, value]) => [name, JSON.stringify(value)]),
-  )
-  /** Writes down what is known already, except where the user has written something else. */
-  function fillIn(known: Partial<ApplicationForm>) {
-    for (const [name, value] of Object.entries(known)) {
-      if (JSON.stringify(form.value[name as keyof ApplicationForm]) !== filledIn[name]) continue
-      Object.assign(form.value, { [name]: value })
-      filledIn[name] = JSON.stringify(value)
-    }
-  }
+  const { form, place, fillInApplication, fillInPhone } = useApplicationForm()
 
-  async function fillInPhone() {
-    const { id, phoneNumber = '' } = user.userInfo
-    if (!id || !phoneNumber) return
-    let fullNumber: string | undefined = phoneNumber.trim()
-    if (fullNumber.includes('*')) {
-      const answer = await revealPhone({ userId: String(id) }, { isTapped: false }).catch(() => undefined)
-      fullNumber = answer?.status === 200 ? answer.data.phoneNumber : undefined
-    }
-    if (fullNumber && user.userInfo.id === id) fillIn({ phoneNumber: fullNumber })
+  function takeStatus({ isConfirmed, applyStatus, disagreeComment: comment }: Partial<TeacherAuthStatus>) {
+    status.value = isConfirmed ? '已通过' : (applyStatus ?? '未申请')
+    disagreeComment.value = comment ?? ''
+    if (isConfirmed) user.updateUserInfo({ isConfirmed: true })
+    else if (user.isConfirmedTeacher && isOpen.value) user.updateUserInfo({ isConfirmed: false })
   }
 
   let loads = 0
@@ -52,41 +63,102 @@ export function useCertification() {
     const count = ++loads
     await user.waitForUser()
     if (count !== loads) return
-    if (!user.isAuth) return void (status.value ||= '未申请')
     void fillInPhone()
-    const answer = await getTeacherAuthStatus().catch(() => undefined)
+    const { loadBookInviteInfo, loadExclusiveInfo } = features.value
+    const code = scanCode.value
+    const [standing, invited, linked] = await Promise.all([
+      user.isAuth && !loadBookInviteInfo ? ask(getTeacherAuthStatus()) : undefined,
+      loadBookInviteInfo ? ask(getTeacherBookInviteInfo(code), '获取用书申请信息失败。') : undefined,
+      loadExclusiveInfo ? ask(getTeacherExclusiveLinkInfo(code), '获取专属链接信息失败。') : undefined,
+    ])
     if (count !== loads) return
-    const reason = takeReason(answer)
-    if (!status.value) failure.value = reason // what is shown already stays
-    if (answer?.status !== 200) return
+    const fault = standing?.reason || invited?.reason || linked?.reason || ''
+    if (!status.value) failure.value = fault // what is shown already stays
+    if (fault) return
 
-    const { isConfirmed, applyStatus, auth, disagreeComment: comment = '' } = answer.data
-    status.value = isConfirmed ? '已通过' : applyStatus
-    disagreeComment.value = comment
-    if (isConfirmed) user.updateUserInfo({ isConfirmed: true })
-    if (applyStatus !== '未通过' && applyStatus !== '未申请') return
-    user.updateUserInfo({ isConfirmed: false })
-    if (!auth) return
-    fillIn(readApplication(auth))
+    invitation.value = invited?.data
+    const present: Partial<TeacherAuthStatus> = standing?.data ?? invited?.data?.authStatus ?? {}
+    takeStatus(present)
+    if (!isOpen.value) return
+    const { auth = {} } = present
     certificate.value = auth.certificate ?? ''
+    exclusiveLinkId.value = linked?.data?.id ?? auth.exclusiveLinkId ?? ''
+    fillInApplication(auth, linked?.data)
   }
-  watch(() => user.userInfo.id, load, { immediate: true })
+  watch([() => user.userInfo.id, scanCode], load, { immediate: true })
+
+  const isBookWanted = computed(() => {
+    if (!invitation.value) return false
+    const { hasAppliedBook, bookApplyStatus = '' } = invitation.value
+    return !(hasAppliedBook && ['未处理', '已通过'].includes(bookApplyStatus))
+  })
+  const isBookOnly = computed(() => isBookWanted.value && !!invitation.value?.isTeacherAuth)
+  const isFormShown = computed(() => isOpen.value && !invitation.value?.isTeacherAuth)
+  /** Guests with a scanned code are signed in by what they send. */
+  const provesPhone = computed(() => !user.isAuth && !!scanCode.value)
+
+  async function applyForBook() {
+    const answer = await applyTeacherBookInvite({
+      inviteQrKey: scanCode.value,
+      memo: reason.value,
+    }).catch(() => undefined)
+    if (!answer) await load() // it may have been carried out
+    if (isDone(answer)) Object.assign(invitation.value!, { hasAppliedBook: true, bookApplyStatus: '未处理' })
+    return isDone(answer)
+  }
 
   /** Hands the application in, with the file key of its photo. */
   async function apply(photo: string) {
+    const code = scanCode.value
+    const isGuest = provesPhone.value
     const body = {
       ...buildRequest(form.value, photo),
-      tenantId: queryText(query.tenantId),
-      bookId: queryText(query.bookId) || undefined,
-      smsCode: undefined,
+      tenantId: queryText(route.query.tenantId),
+      bookId: (!invitation.value && queryText(route.query.bookId)) || undefined,
+      tenantIds: code ? undefined : form.value.tenantIds,
+      exclusiveLinkId: code ? exclusiveLinkId.value : undefined,
+      smsCode: isGuest ? form.value.smsCode : undefined,
+      useToken: (isGuest && platformFlags.isNativeMobile) || undefined,
     }
-    const answer = await authTeacherExclusiveLink(body).catch(() => undefined)
-    if (!answer) await load() // it may have been carried out
-    const isDone = answer?.status === 200 || answer?.status === 204
-    if (isDone) status.value = '处理中'
-    return isDone
+    const invited = {
+      exclusiveLinkId: Number(exclusiveLinkId.value) || 0,
+      inviteQrKey: code,
+      memo: reason.value,
+    }
+    const call = isBookWanted.value
+      ? applyTeacherBookInvite({ ...body, ...invited })
+      : authTeacherExclusiveLink(body)
+    const answer = await call.catch(() => undefined)
+    if (isDone(answer)) {
+      status.value = '处理中'
+      if (isGuest) await signIn(answer!.data)
+    }
+    // without an answer it may have been carried out; of the book the invitation tells
+    if (!answer || (isDone(answer) && invitation.value)) await load()
+    return isDone(answer)
+  }
+  async function signIn(session: Parameters<typeof acceptSession>[0]) {
+    if (session?.accessToken) await acceptSession(session)
+    await enterSession()
+    void areaPorts.initLiveHub()
   }
 
-  const isOpen = computed(() => status.value === '未申请' || status.value === '未通过')
-  return { status, disagreeComment, failure, certificate, form, place, isOpen, load, apply }
+  return {
+    status,
+    disagreeComment,
+    failure,
+    certificate,
+    form,
+    place,
+    invitation,
+    reason,
+    isBookWanted,
+    isBookOnly,
+    isFormShown,
+    scanCode,
+    provesPhone,
+    load,
+    apply,
+    applyForBook,
+  }
 }

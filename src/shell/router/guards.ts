@@ -26,6 +26,7 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
 
   const scanCodeMode = to.name === 'Certification' ? resolveScanCodeMode(to.query) : ScanCodeMode.NORMAL
   if (scanCodeMode !== ScanCodeMode.NORMAL) {
+    await user.waitForUser() // the user of the last visit may have left, or be certified since
     if (user.isStudent) {
       Notify.create({ type: 'warning', message: '仅教师可以申请。' })
       return { name: 'Index' }
