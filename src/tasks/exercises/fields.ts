@@ -83,11 +83,11 @@ export const findValue = (form: Form | undefined, key: string) =>
 /** Shows the answers that are known by now. What was typed meanwhile stays. */
 export function fillFields(
   fields: Field[],
-  findAnswer: (key: string) => { saved?: string; unsent?: string },
+  findAnswer: (field: Field) => { saved?: string; unsent?: string },
 ) {
   for (const field of fields) {
-    const { element, key } = field
-    const { saved, unsent } = findAnswer(key)
+    const { element } = field
+    const { saved, unsent } = findAnswer(field)
     const shown = readField(element)
     const value = unsent ?? saved
     if (value !== undefined && value !== shown) writeField(element, value)

@@ -1,3 +1,4 @@
+import { openBlank } from './blanks'
 import { unlockChoiceScopes } from './choices'
 import { fillFields, toField, type Field } from './fields'
 import { BLANK, CHOICE, getKey, isChoiceScope, listMatches, PARAGRAPH, TICKET } from './markup'
@@ -24,26 +25,6 @@ function listParagraphs(text: HTMLElement) {
   })
 }
 
-/** Browsers would put paragraphs and the looks of other pages into a blank. */
-function keepPlain(event: InputEvent) {
-  const { inputType, dataTransfer } = event
-  const isBreak = inputType === 'insertParagraph'
-  if (!isBreak && !dataTransfer && !inputType.startsWith('format')) return
-  event.preventDefault()
-  if (isBreak) document.execCommand('insertLineBreak')
-  else if (dataTransfer) document.execCommand('insertText', false, dataTransfer.getData('text/plain'))
-}
-
-export function openBlank(blank: HTMLElement) {
-  blank.contentEditable = 'true'
-  blank.classList.add('is-answer')
-  blank.addEventListener('beforeinput', keepPlain)
-}
-export function closeBlank(blank: HTMLElement) {
-  blank.removeAttribute('contenteditable')
-  blank.removeEventListener('beforeinput', keepPlain)
-}
-
 /** The paragraphs of a text that are answered in place. */
 export function useFillParagraphs(text: HTMLElement, answers: SavedAnswers) {
   const paragraphs = listParagraphs(text)
@@ -63,7 +44,7 @@ export function useFillParagraphs(text: HTMLElement, answers: SavedAnswers) {
     },
     fetchAndFillData() {
       for (const { id, fields } of paragraphs)
-        fillFields(fields, key => ({
+        fillFields(fields, ({ key }) => ({
           saved: answers.findSaved(id, key),
           unsent: answers.findUnsent(id, key),
         }))

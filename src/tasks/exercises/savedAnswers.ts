@@ -1,3 +1,4 @@
+import type { AxiosRequestConfig } from 'axios'
 import { getTicketsByArticle, submitTicket } from '@/service/api/tasks'
 import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
@@ -9,8 +10,9 @@ import { findValue, readField, type Field, type Form } from './fields'
 /** An answer is saved once the keys have rested for so long. */
 const REST_MS = 350
 const RETRY_MS = 5000
-/** Browsers send no more than 64 KB for a page that goes. */
-const MOST_KEPT_ALIVE = 60_000
+/** Arrives also when the page goes. Browsers do that for 64 KB at most; a character takes up to 3 bytes. */
+const outlivingPage: AxiosRequestConfig = { adapter: 'fetch', fetchOptions: { keepalive: true } }
+const MOST_KEPT_ALIVE = 15_000
 
 interface Written {
   field: Field
@@ -53,7 +55,7 @@ export function createSavedAnswers(bookId: Id, articleId: Id) {
   /** False when they couldn't be had. */
   const load = () => (loading ??= fetchForms().finally(() => (loading = undefined)))
 
-  async function send(ticketId: number, form: Form, isTapped: boolean) {
+  async function send(ticketId: number, form: Form, options?: AxiosRequestConfig) {
     const { roomId } = useGlobalStore()
     const body = {
       ticketId,
@@ -62,11 +64,7 @@ export function createSavedAnswers(bookId: Id, articleId: Id) {
       form,
       ...(roomId && { roomId }),
     }
-    const keepalive = JSON.stringify(body).length * 3 < MOST_KEPT_ALIVE
-    const answer = await submitTicket(body, {
-      isTapped,
-      ...(!isTapped && keepalive && { adapter: 'fetch', fetchOptions: { keepalive } }),
-    }).catch(() => undefined)
+    const answer = await submitTicket(body, { isTapped: false, ...options }).catch(() => undefined)
     changes++
     if (answer?.status === 200) saved?.set(ticketId, form)
     return answer
@@ -90,12 +88,13 @@ export function createSavedAnswers(bookId: Id, articleId: Id) {
     if (!written.some(({ isChanged }) => isChanged)) return settle(ticketId)
 
     one.sending = written
+    const keepalive = written.reduce((sum, { value }) => sum + value.length, 0) < MOST_KEPT_ALIVE
     const known = saved.get(ticketId)
     const form = written.map(({ field, value, isChanged }) => {
       if (isChanged) field.known = undefined // until the answer
       return { key: field.key, value: isChanged ? value : (findValue(known, field.key) ?? value) }
     })
-    const answer = await send(ticketId, form, false)
+    const answer = await send(ticketId, form, keepalive ? outlivingPage : {})
     if (answer?.status === 200)
       for (const { field, value, isChanged } of written) if (isChanged) field.known = value
     if (one.sending !== written) return
@@ -150,7 +149,9 @@ export function createSavedAnswers(bookId: Id, articleId: Id) {
       stopWatching ??= watchPage()
     },
     /** Hands the answers of an exercise in at once. */
-    submit: (ticketId: number, form: Form) => send(ticketId, form, true),
+    submit: (ticketId: number, form: Form) => send(ticketId, form),
+    /** Work orders that were left before they were handed in: what had been written, by the number of its field. */
+    drafts: new Map<number, { values: Map<number, string>; allowReload: () => void }>(),
   }
 }
 export type SavedAnswers = ReturnType<typeof createSavedAnswers>

@@ -11,6 +11,8 @@ import './exercises.css'
 import { BLANK, CHOICE } from './markup'
 import { useFillParagraphs } from './paragraphs'
 import { openSavedAnswers } from './savedAnswers'
+import { useTicketTables } from './tables'
+import { initTicketTables, type Ticket } from './wrapTickets'
 
 /** Answers that were loaded longer ago may have changed on another device. */
 const FRESH_MS = 60_000
@@ -24,41 +26,48 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   /** Whose answers the text shows; guests have none. */
   let userId: number | undefined
   let text: HTMLElement | undefined
+  let tickets: Ticket[] = []
   let exercises: ReturnType<typeof openExercises> | undefined
   let hiddenAt = Infinity
 
   function openExercises(text: HTMLElement) {
     const answers = openSavedAnswers(place)
     const paragraphs = useFillParagraphs(text, answers)
+    const tables = useTicketTables(tickets, answers)
+    const fill = () => {
+      paragraphs.fetchAndFillData()
+      tables.fetchAndFillTicketData()
+    }
     let isOpen = true
     let retry: ReturnType<typeof setTimeout>
 
     async function refresh(retryMs = FIRST_RETRY_MS) {
       clearTimeout(retry)
-      if (!paragraphs.hasAny) return
+      if (!paragraphs.hasAny && !tickets.length) return
       const isLoaded = await answers.load()
       if (!isOpen) return
       if (isLoaded) {
-        paragraphs.fetchAndFillData()
+        fill()
         answers.flush()
       } else retry = setTimeout(refresh, retryMs, Math.min(2 * retryMs, LAST_RETRY_MS))
     }
     paragraphs.initFills()
     bindChoiceScope(text, { onChoiceChange: paragraphs.onStandaloneChoiceChange })
-    paragraphs.fetchAndFillData() // what is still on its way since the last visit
+    fill() // what is still on its way since the last visit
     void refresh()
     return {
       refresh,
       leave() {
         isOpen = false
         clearTimeout(retry)
+        tables.leave()
         answers.flush()
       },
     }
   }
 
   function askToSignIn(event: Event) {
-    if (!(event.target as Element).closest(`${BLANK}, ${CHOICE}`)) return
+    if (!(event.target as Element).closest(`${BLANK}, ${CHOICE}, .ticket-btn`)) return
     event.preventDefault()
     event.stopPropagation()
     areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href) })
@@ -89,6 +98,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
 
   return {
     onText(element) {
+      tickets = initTicketTables(element, !isPreparing)
       if (isPreparing) {
         lockChoiceScopes(element)
         bindChoiceScope(element)

@@ -1,0 +1,19 @@
+/** Browsers would put paragraphs and the looks of other pages into a blank. */
+function keepPlain(event: InputEvent) {
+  const { inputType, dataTransfer } = event
+  const isBreak = inputType === 'insertParagraph'
+  if (!isBreak && !dataTransfer && !inputType.startsWith('format')) return
+  event.preventDefault()
+  if (isBreak) document.execCommand('insertLineBreak')
+  else if (dataTransfer) document.execCommand('insertText', false, dataTransfer.getData('text/plain'))
+}
+
+export function openBlank(blank: HTMLElement) {
+  blank.contentEditable = 'true'
+  blank.classList.add('is-answer')
+  blank.addEventListener('beforeinput', keepPlain)
+}
+export function closeBlank(blank: HTMLElement) {
+  blank.removeAttribute('contenteditable')
+  blank.removeEventListener('beforeinput', keepPlain)
+}

@@ -1,0 +1,138 @@
+import { mount } from '@vue/test-utils'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { h } from 'vue'
+import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
+import { useUserStore } from '@/service/state/userStore'
+import { hold, onServer } from '../../../tests/setup/onServer'
+import { bindChoiceScope } from './choices'
+import { openSavedAnswers } from './savedAnswers'
+import { useTicketTables } from './tables'
+import { initTicketTables } from './wrapTickets'
+
+const formula = '<span class="math-tex">\\(a/b\\)</span>'
+const html = `
+  <p>前文</p>
+  <p class="table-title">表1</p>
+  <p> </p>
+  <div class="table-p"><table data-ebook-type="ticket" data-ticket-id="31"><tbody>
+    <tr><td data-field-id="who"></td><td data-field-id="ratio">${formula}</td></tr>
+    <tr><td><b class="ebook-choice-scope" id="done"><i data-choice-key="A">是</i><i data-choice-key="B">否</i></b></td>
+      <td><p data-fill-id="8"><span data-scope="fill" id="inner"></span></p></td></tr>
+  </tbody></table></div>
+  <p class="table-title">表2</p>`
+
+let articleId = 0
+
+/** Shows the work order to a student. Returns the way to leave it. */
+async function open(isLoaded = true) {
+  const text = mount({ render: () => h('div') }, { attachTo: document.body }).element as HTMLElement
+  text.innerHTML = html
+  const tickets = initTicketTables(text, true)
+  const answers = openSavedAnswers({ bookId: 12, articleId })
+  bindChoiceScope(text)
+  const tables = useTicketTables(tickets, answers)
+  const loaded = answers.load().then(tables.fetchAndFillTicketData)
+  if (isLoaded) await loaded
+  const leave = () => {
+    tables.leave()
+    text.remove()
+  }
+  onTestFinished(leave)
+  return leave
+}
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+const findCell = (key: string) => document.querySelector<HTMLElement>(`td[data-field-id="${key}"]`)!
+const type = (key: string, text: string) => userEvent.fill(findCell(key).querySelector('textarea')!, text)
+const see = (message: string) => expect.element(page.getByText(message).last()).toBeVisible()
+const readSaved = () =>
+  onServer(({ db }) => db.tickets.flatMap(({ ticketId, form }) => (ticketId === 31 ? form : [])))
+
+beforeEach(async () => {
+  articleId++
+  await onServer(server => server.signIn('lin'))
+  await useUserStore().fetchUserInfo()
+})
+
+test('a table is framed with the title above it', async () => {
+  await open()
+  const { children } = document.querySelector('.ticket-wrapper')!
+  expect(Array.from(children, child => child.textContent.trim().slice(0, 5))).toEqual([
+    '交互式工单',
+    '表1',
+    expect.any(String),
+  ])
+  expect(document.querySelector('.ticket-wrapper + .table-title')?.textContent).toBe('表2')
+})
+
+test('a work order is filled in, handed in and found again', async () => {
+  const leave = await open()
+  const option = document.querySelector<HTMLElement>('[data-choice-key="A"]')!
+  option.click()
+  expect(option.className).toBe('') // locked
+  await tap('编辑')
+  await tap('提交')
+  await see('请编辑新内容再提交')
+  await type('who', '<b>林</b>\n小满')
+  option.click()
+  await tap('提交')
+  await see('提交成功')
+  expect(await readSaved()).toEqual([
+    { key: 'done', value: 'A' },
+    { key: 'who', value: '<b>林</b>\n小满' },
+    { key: 'ratio', value: String.raw`\(a/b\)` },
+  ])
+  const check = () => {
+    expect(findCell('who').textContent).toBe('<b>林</b>\n小满')
+    expect(findCell('ratio').innerHTML).toBe(formula)
+  }
+  check()
+  leave()
+  await open()
+  check()
+  expect(document.querySelector('[data-choice-key="A"]')!.className).toBe('is-selected')
+})
+
+test.each([0, 500] as const)(
+  'after a failure (%s) nothing looks handed in, and it can be tried again',
+  async status => {
+    await open()
+    await tap('编辑')
+    await type('who', '林')
+    await onServer((server, status) => server.fail('/ticket/submit', status), status)
+    await tap('提交')
+    await see('提交失败')
+    await type('who', '林小满')
+    await tap('提交')
+    await see('提交成功')
+    expect((await readSaved())[1]).toEqual({ key: 'who', value: '林小满' })
+    expect(isNetworkReloadSuppressed()).toBe(false)
+  },
+)
+
+test('what was typed before the saved answers came, or before the article was left, stays', async () => {
+  await onServer(({ db }, articleId) => {
+    const form = [
+      { key: 'who', value: '旧' },
+      { key: 'ratio', value: '1/2' },
+    ]
+    db.tickets = [{ ticketId: 31, bookId: 12, articleId, form, userId: 5, time: '' }]
+  }, articleId)
+  const release = await hold('/ticket/getbyarticle')
+  const leave = await open(false)
+  await tap('编辑')
+  await type('who', '新')
+  await release()
+  const read = () => ['who', 'ratio'].map(key => findCell(key).querySelector('textarea')?.value)
+  await expect.poll(read).toEqual(['新', '1/2'])
+  leave()
+  expect(isNetworkReloadSuppressed()).toBe(true)
+  await open()
+  expect(read()).toEqual(['新', '1/2'])
+  await tap('提交')
+  await see('提交成功')
+  expect((await readSaved()).slice(1)).toEqual([
+    { key: 'who', value: '新' },
+    { key: 'ratio', value: '1/2' },
+  ])
+})
