@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { areaPorts } from '@/service/areaPorts'
 import type { ArticlePlace, TextStages } from '@/service/book/textPart'
@@ -23,8 +24,6 @@ const LAST_RETRY_MS = 80_000
 export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   const userStore = useUserStore()
   const isPreparing = isPrepareRoute(useRoute())
-  /** Whose answers the text shows; guests have none. */
-  let userId: number | undefined
   let text: HTMLElement | undefined
   let tickets: Ticket[] = []
   let exercises: ReturnType<typeof openExercises> | undefined
@@ -57,6 +56,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
     void refresh()
     return {
       refresh,
+      flush: () => answers.flush(),
       leave() {
         isOpen = false
         clearTimeout(retry)
@@ -74,7 +74,6 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   }
   function open() {
     if (!text) return
-    userId = userStore.userInfo.id
     if (userStore.isAuth) exercises = openExercises(text)
     else text.addEventListener('click', askToSignIn, true)
   }
@@ -84,13 +83,17 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
     text?.removeEventListener('click', askToSignIn, true)
   }
 
-  useBusEvent('userKnown', () => {
-    if (!text || userStore.userInfo.id === userId) return
-    const hadAnswers = exercises !== undefined
-    close()
-    if (hadAnswers) useGlobalStore().setRefreshArticlePage(true) // they were somebody else's
-    else open()
-  })
+  watch(
+    () => userStore.userInfo.id,
+    () => {
+      if (!text) return
+      const hadAnswers = exercises !== undefined
+      close()
+      if (hadAnswers) useGlobalStore().setRefreshArticlePage(true) // they were somebody else's
+      else open()
+    },
+  )
+  useBusEvent('userKnown', () => exercises?.flush()) // a session that had expired is there again
   useDomListener(document, 'visibilitychange', () => {
     if (document.hidden) hiddenAt = Date.now()
     else if (Date.now() - hiddenAt > FRESH_MS) void exercises?.refresh()
