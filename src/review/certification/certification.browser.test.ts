@@ -141,7 +141,7 @@ test('a guest scans the link of a school, and is signed in by applying', async (
   await proveNumber()
   await submit()
   await expect.element(page.getByText('您的认证申请正在审核中！')).toBeVisible()
-  expect(useUserStore().userInfo).toMatchObject({ userType: 'teacher', nickName: '秦若谷' })
+  await expect.poll(() => useUserStore().userInfo).toMatchObject({ userType: 'teacher', nickName: '秦若谷' })
   expect(await onServer(({ db }) => db.applications[0])).toMatchObject({
     school: '云州工业学院',
     exclusiveLinkId: 31,
