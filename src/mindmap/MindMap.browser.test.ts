@@ -39,6 +39,7 @@ test('what is written on the map is stored, however quickly it is closed, and is
   await node('链表口诀').click()
   await press('{Delete}')
   await expect.poll(() => findNode('链表口诀')).toBeUndefined()
+  await expect.element(button('回退')).toBeEnabled()
   await press('{Control>}z{/Control}')
   await expect.poll(() => findNode('链表口诀')).toBeTruthy()
 })
@@ -89,6 +90,8 @@ test('a ticked note stands below its heading in its colour; deleting its node fr
 
   await button('思维导图').click()
   await expect.poll(() => findNode('写链表插入'), { timeout: 15_000 }).toBeTruthy()
+  await page.getByLabelText('缩放比例').fill('30') // all of the map is on the screen
+  await press('{Enter}')
   await node('写链表插入').click()
   await press('{Delete}')
   await expect.poll(() => findNode('写链表插入')).toBeUndefined()
