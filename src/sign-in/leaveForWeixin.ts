@@ -1,6 +1,7 @@
 import { Loading, Notify } from 'quasar'
 import { getWeixinMpAuthorizeUrl } from '@/service/api/identity'
 import { tellFailure } from '@/service/http/failures'
+import { offlineText } from '@/service/network/offlineText'
 import { settings } from '@/service/settings'
 import { getTenantSubdomain } from '@/service/web/getTenantSubdomain'
 
@@ -36,8 +37,8 @@ export async function leaveForWeixin(state: 'login' | 'bind', path = location.ha
     if (answer.status !== 200) return tellFailure(answer)
     if (state === 'bind') sessionStorage.setItem(BINDING, '1')
     location.assign(answer.data.authorizeUrl)
-  } catch (error) {
-    Notify.create({ type: 'negative', message: `获取微信授权链接失败:${(error as Error).message}` })
+  } catch {
+    Notify.create({ type: 'negative', message: `获取微信授权链接失败:${offlineText}` })
   } finally {
     Loading.hide()
   }

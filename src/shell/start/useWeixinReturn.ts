@@ -1,7 +1,8 @@
 import { onMounted, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { bindWeixin, weixinIdentityLogin } from '@/service/api/identity'
-import { createFailureNotice } from '@/service/http/failures'
+import { createFailureNotice, settle } from '@/service/http/failures'
+import { offlineText } from '@/service/network/offlineText'
 import { clearStoredReturnUrl, resolveReturnTarget } from '@/service/session/returnAddress'
 import { findFirstSignIn } from '@/sign-in/findFirstSignIn'
 import { readWeixinCode, takeBindingMark } from '@/sign-in/leaveForWeixin'
@@ -56,7 +57,8 @@ export function useWeixinReturn() {
       if (status !== 200) return
       keepNotice({ type: 'positive', message: '微信绑定成功' })
     } catch (error) {
-      keepNotice({ type: 'negative', message: `绑定微信失败: ${(error as Error).message}` })
+      settle(error as Error)
+      keepNotice({ type: 'negative', message: `绑定微信失败: ${offlineText}` })
     }
     clearSignInParams()
   }
