@@ -100,7 +100,8 @@ export interface SearchedArticle {
 export const getBookContents = (id: Id) => requestAPI.get<BookInfoRecord>(`/book/contents?id=${id}`)
 
 /** The article that the user read last, else the book's first. */
-export const getBookReader = (id: Id) => requestAPI.get<{ id: number }>(`/book/reader?id=${id}`)
+export const getBookReader = (id: Id) =>
+  requestAPI.get<{ id: number }>(`/book/reader?id=${id}`, undefined, { silentError: true }) // the book opens at its start
 
 /** The open article comes first, then every other one with a hit. */
 export const searchBook = ({ articleId, keyword }: { articleId: Id; keyword: string }) =>
