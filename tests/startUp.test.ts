@@ -62,7 +62,7 @@ test.each([
 ])('$on move from $from to their own page', async ({ options, from, to }) => {
   const page = await visit(from, options)
   await page.waitForURL(server.origin + to)
-  await page.getByText('关于数字教材').first().waitFor()
+  await page.getByRole('button', { name: '查看系统信息' }).waitFor()
 })
 
 test('a link to the bookshelf asks a visitor to sign in, and then opens it', async () => {
