@@ -90,7 +90,8 @@ test('a publisher’s page counts its books by level and narrows them by subject
   const list = () => document.querySelector('.sort-bar .about')?.textContent
   await expect.poll(list).toBe('共13本数字教材')
   const figures = document.querySelector('.press-figures')!
-  expect(figures.textContent).toBe('现有数字教材13本2本本科层次9本高职层次2本中职层次')
+  const readFigures = () => Array.from(figures.querySelectorAll('.all, dl'), one => one.textContent).join('')
+  expect(readFigures()).toBe('现有数字教材13本2本本科层次9本高职层次2本中职层次')
   await expect.poll(() => figures.querySelectorAll('svg text').length).toBe(3)
 
   page.getByRole('heading', { name: '全部教材' }).element().scrollIntoView()
