@@ -8,6 +8,7 @@ import type {
   QuizAnswer,
   QuizSummary,
 } from './activityRecords'
+import type { QuestionAnswer } from './paperRecords'
 
 /** An activity in the list of its lesson. */
 export interface ClassroomActivityItem {
@@ -96,7 +97,7 @@ export const getActivityStudentList = (query: Fields) => requestAPI.get('/activi
 export const submitActivity = (body: {
   activityId: Id
   type: string
-  answers: QuizAnswer[]
+  answers: QuizAnswer[] | QuestionAnswer[]
   paperId?: Id
   paperResultId?: Id
 }) => requestAPI.post<{ activityId: number }>('/activity/submit', body)

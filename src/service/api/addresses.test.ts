@@ -14,6 +14,7 @@ apiClient.defaults.adapter = async config => ({ status: 200, statusText: '', dat
 
 const [taskId, roomId, studentId, resultId] = [1, 2, 3, 4]
 const mark = { taskId, roomId, studentId }
+const sheet = { paperResultId: 4, answers: [] }
 const rejection = '/task/reject?taskId=1&roomId=2&studentId=3'
 
 test.each<[address: string, call: () => Promise<ApiResponse>, body?: string]>([
@@ -30,7 +31,11 @@ test.each<[address: string, call: () => Promise<ApiResponse>, body?: string]>([
   ['/exam/result?resultId=4&activityId=8', () => getExamResult({ resultId, activityId: 8, id: 9 })],
   ['/exam/result?resultId=4&resourceId=7&roomId=2', () => getExamResult({ resultId, resourceId: 7, roomId })],
   ['/regrade/list?roomId=2&makeupExamId=6', () => getRegradeList({ roomId, taskId, makeupExamId: 6 })],
-  ['/exam/submitResult?makeupExamId=6', () => submitExamResult({ makeupExamId: 6 }), '{"makeupExamId":6}'],
+  [
+    '/exam/submitResult?makeupExamId=6',
+    () => submitExamResult({ ...sheet, makeupExamId: 6 }),
+    '{"paperResultId":4,"answers":[],"makeupExamId":6}',
+  ],
   ['/paper/hasscore', () => checkPaperHasScore(5), '[5]'],
   ['/paper/hasscore', () => checkPaperHasScore(), '[]'],
   ['/task/setscore?taskId=1&roomId=2&studentId=3&score=', () => setTaskScore(mark)],

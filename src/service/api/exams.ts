@@ -1,17 +1,41 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id, RequestOptions } from '../http/apiTypes'
+import { keepAlive } from '../http/keepAlive'
+import type { WrittenText } from './activityRecords'
+import type {
+  AnswerSheetRecord,
+  ExamPaper,
+  PaperReviewStatus,
+  QuestionAccuracy,
+  QuestionAnswer,
+  StartedExam,
+} from './paperRecords'
 
-export const getPaperExam = (id: Id) => requestAPI.get(`/paper/${id}/exam`)
+export const getPaperExam = (id: Id) => requestAPI.get<ExamPaper>(`/paper/${id}/exam`)
 
+/** Begins the user's answer sheet of a task, or goes on with it. */
 export const startExam = ({ taskId, makeupExamId }: { taskId: Id; makeupExamId?: Id | null }) =>
-  requestAPI.post(`/exam/start?taskId=${taskId}${makeupExamId ? `&makeupExamId=${makeupExamId}` : ''}`)
+  requestAPI.post<StartedExam>(
+    `/exam/start?taskId=${taskId}${makeupExamId ? `&makeupExamId=${makeupExamId}` : ''}`,
+  )
 
-export const saveExam = (body: Fields) => requestAPI.post('/exam/save', body)
+/** An answer sheet on its way to the platform. */
+export interface SentSheet {
+  paperResultId: Id
+  /** Of a timed exam. */
+  taskId?: Id
+  answers: QuestionAnswer[]
+}
 
-export const submitExamResult = (paper: Fields & { makeupExamId?: Id | null }) =>
-  requestAPI.post(
-    `/exam/submitResult${paper.makeupExamId ? `?makeupExamId=${paper.makeupExamId}` : ''}`,
-    paper,
+/** Keeps what has been answered so far. */
+export const saveExam = (sheet: SentSheet, options?: RequestOptions) =>
+  requestAPI.post<void>('/exam/save', sheet, options)
+
+/** Hands a sheet in, and answers it as far as it has been marked. */
+export const submitExamResult = (sheet: SentSheet & { makeupExamId?: Id | null }) =>
+  requestAPI.post<AnswerSheetRecord>(
+    `/exam/submitResult${sheet.makeupExamId ? `?makeupExamId=${sheet.makeupExamId}` : ''}`,
+    sheet,
   )
 
 /** One paper's result: of an activity, a task (`id`) or a teaching activity, else of a resource in a class. */
@@ -31,23 +55,57 @@ export const getExamResult = (result: {
       : teachingActivityId
         ? `teachingActivityId=${teachingActivityId}`
         : `resourceId=${resourceId}&roomId=${roomId}`
-  return requestAPI.get(`/exam/result?resultId=${resultId}&${owner}`)
+  return requestAPI.get<AnswerSheetRecord>(`/exam/result?resultId=${resultId}&${owner}`)
 }
 
-export const checkExam = (body: Fields) => requestAPI.post('/exam/check', body)
+/** What a teacher gives for one question. */
+export interface QuestionMark {
+  questionId: number
+  score: number
+  comment: string
+  answer: string | WrittenText
+  isShowAnswer: boolean
+}
 
-export const rejectExam = (body: Fields) => requestAPI.post('/exam/reject', body)
+/** Grades a sheet. One of the last three ids says what it belongs to. */
+export const checkExam = (marks: {
+  paperResultId: Id
+  questions: QuestionMark[]
+  taskId?: Id
+  activityId?: Id
+  teachingActivityId?: Id
+}) => requestAPI.post<void>('/exam/check', marks)
 
-/** Sends a paper back with a new deadline. */
-export const rejectExamExtension = (body: Fields) => requestAPI.post('/exam/rejectextension', body)
+/** Sends a sheet back to its student. Without a new deadline `endTime` is "". */
+export const rejectExam = (rejection: { taskId: Id; paperResultId: Id; reason: string; endTime: string }) =>
+  requestAPI.post<void>('/exam/reject', rejection)
 
-export const enterExamOperation = (body: Fields) => requestAPI.post('/exam/enterOperation', body)
+/** Gives one student more time for an exam: "2026-03-05T18:00:00". */
+export const rejectExamExtension = (extension: { taskId: Id; studentId: Id; endTime: string }) =>
+  requestAPI.post<void>('/exam/rejectextension', extension)
 
-export const sendExamOperationHeartbeat = (body: Fields) =>
-  requestAPI.post('/exam/operationHeartbeat', body, { isTapped: false })
+/** A homework's sheet that one teacher at a time may grade. */
+interface GradedSheet {
+  taskId: number
+  paperResultId: Id
+}
 
-export const releaseExamOperation = (body: Fields) =>
-  requestAPI.post('/exam/releaseOperation', body, { isTapped: false })
+/** Asks for the right to grade a sheet. Somebody else has it when it is `active` and not `operable`. */
+export const enterExamOperation = (sheet: GradedSheet & { mode: 'reviewing' }) =>
+  requestAPI.post<{ entered?: boolean; active?: boolean; operable?: boolean; message?: string }>(
+    '/exam/enterOperation',
+    sheet,
+    { isTapped: false },
+  )
+
+export const sendExamOperationHeartbeat = (sheet: GradedSheet) =>
+  requestAPI.post<{ active?: boolean; needReenter?: boolean }>('/exam/operationHeartbeat', sheet, {
+    isTapped: false,
+  })
+
+/** Arrives also when the page goes. */
+export const releaseExamOperation = (sheet: GradedSheet) =>
+  requestAPI.post<void>('/exam/releaseOperation', sheet, { isTapped: false, ...keepAlive(0) })
 
 /** A class's answers to a task. */
 interface ClassAnswers {
@@ -74,11 +132,23 @@ interface RegradeTarget {
 const regradeQuery = ({ roomId, taskId, makeupExamId }: RegradeTarget) =>
   `roomId=${roomId}&${makeupExamId ? `makeupExamId=${makeupExamId}` : `taskId=${taskId}`}`
 
+/** Has all sheets marked anew by machine, after the solutions were corrected. */
 export const startRegrade = (target: RegradeTarget) =>
-  requestAPI.post(`/regrade/start?${regradeQuery(target)}`)
+  requestAPI.post<{ message?: string }>(`/regrade/start?${regradeQuery(target)}`)
+
+export interface RegradeRun {
+  id: Id
+  /** Who started it. */
+  userName: string
+  createTime: string
+  status: 'processing' | 'succeed' | (string & {})
+  totalCount: number
+  successCount: number
+  failCount: number
+}
 
 export const getRegradeList = ({ status, ...target }: RegradeTarget & { status?: Id | null }) =>
-  requestAPI.get(
+  requestAPI.get<RegradeRun[]>(
     `/regrade/list?${regradeQuery(target)}${status != null && status !== '' ? `&status=${status}` : ''}`,
   )
 
@@ -101,18 +171,43 @@ export interface CodingAnswer {
 export const testCoding = (body: Fields, options?: RequestOptions) =>
   requestAPI.post<CodingAnswer>('/coding/test', body, options)
 
-export const getMyAnswerResult = (query: Fields) => requestAPI.get('/exam/MyAnswerResult', query)
+/** The user's own sheet: of a task, an activity, or just of a paper. */
+export const getMyAnswerResult = (query: {
+  roomId?: Id | null
+  taskId?: Id
+  makeupExamId?: Id
+  activityId?: Id
+  teachingActivityId?: Id
+  paperId?: Id
+}) => requestAPI.get<AnswerSheetRecord>('/exam/MyAnswerResult', query)
 
-export const getExamReviewStatus = (query: Fields) => requestAPI.get('/exam/reviewstatus', query)
+/** Whether a sheet may be changed: not while and not after a teacher grades it. */
+export const getExamReviewStatus = (query: { paperResultId: Id }) =>
+  requestAPI.get<PaperReviewStatus>('/exam/reviewstatus', query, { silentError: true })
 
-export const getExamSummaryById = (query: Fields) => requestAPI.get('/exam/summaryById', query)
+/** How a class has answered each question of a task, or of a book's own paper. */
+export const getExamSummaryById = (query: {
+  taskId?: Id
+  makeupExamId?: Id
+  resourceId?: Id
+  roomId?: Id | null
+}) => requestAPI.get<{ results: QuestionAccuracy[] }>('/exam/summaryById', query)
 
 /** Reports that a timed exam goes on; answers the remaining seconds. */
 export const logExam = (paperResultId: Id) =>
   requestAPI.post<number>(`/exam/log?paperResultId=${paperResultId}`, undefined, { isTapped: false })
 
-export const submitExam = (body: Fields) => requestAPI.post('/exam/submit', body)
+/** A trial: marked, and left out of all statistics. */
+export const submitExam = (body: { answers: QuestionAnswer[]; paperId?: Id; bookId?: Id; activityId?: Id }) =>
+  requestAPI.post<AnswerSheetRecord>('/exam/submit', body)
+
+export interface CodingRunResult {
+  success: boolean
+  output?: string
+  statusTag?: string
+  error?: string
+}
 
 /** Runs a student's program. Its errors are part of the result: they raise no notice. */
 export const runCoding = (body: { questionId: Id; code: string; input: string }) =>
-  requestAPI.post('/coding/run', body)
+  requestAPI.post<CodingRunResult | string>('/coding/run', body)

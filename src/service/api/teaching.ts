@@ -12,6 +12,7 @@ import type {
   TeachingResult,
   TeachingStart,
 } from './activityRecords'
+import type { QuestionAnswer } from './paperRecords'
 
 /** Of a semester for its teachers, or of a class for its students. A day ("2026-03-05") goes by two names. */
 export interface TeachingListQuery {
@@ -66,7 +67,12 @@ export const getTeachingResult = (id: Id) => requestAPI.get<TeachingResult>(`/te
 
 export const submitTeaching = (
   id: Id,
-  body: { teachingActivityId: Id; answers: QuizAnswer[]; paperId?: Id; paperResultId?: Id },
+  body: {
+    teachingActivityId: Id
+    answers: QuizAnswer[] | QuestionAnswer[]
+    paperId?: Id
+    paperResultId?: Id
+  },
 ) => requestAPI.post<{ teachingActivityId: number }>(`/teaching/${id}/submit`, body)
 
 /** What a member of a book's teaching team may do in one semester. */

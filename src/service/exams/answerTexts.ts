@@ -1,5 +1,8 @@
+import type { AnswerListEntry } from '../api/paperRecords'
 import type { Id } from '../http/apiTypes'
 import { parseJson } from '../web/parseJson'
+
+const UNANSWERED = '未作答'
 
 /** 1 to 6 as Chinese numerals, as the blanks of a question are counted. */
 export const numToChinese = (number: number | string) => '一二三四五六'[Number(number) - 1] ?? String(number)
@@ -8,6 +11,57 @@ export const numToChinese = (number: number | string) => '一二三四五六'[Nu
 export function isValidJSON(text: string) {
   const list = parseJson<unknown>(text, null)
   return Array.isArray(list) && list.every(item => typeof item === 'object' && item !== null)
+}
+
+const describeBlank = (number: Id, answer?: string | null) =>
+  `第${numToChinese(number)}空：${answer || UNANSWERED}`
+
+/** "第一空：栈顶，第二空：未作答" */
+export const describeBlanks = (answers: (string | null | undefined)[]) =>
+  answers.map((answer, index) => describeBlank(index + 1, answer)).join('，')
+
+/** What each blank of a stored fill-in answer holds; nothing where that is no such list. */
+export const readBlankTexts = (text = '') =>
+  isValidJSON(text) ? parseJson<{ Answer?: string }[]>(text, []).map(({ Answer }) => Answer) : undefined
+
+/** The accepted answers of a fill-in question, blank by blank: "第一空：栈顶;top". They come as JSON, text or list. */
+export const describeAcceptedBlanks = (entries: AnswerListEntry[]) =>
+  entries
+    .map(({ code, content }) => {
+      const { markdown = '' } = content ?? {}
+      const accepted = typeof markdown === 'string' ? parseJson<unknown>(markdown, markdown) : markdown
+      return describeBlank(code, Array.isArray(accepted) ? accepted.join(';') : String(markdown))
+    })
+    .join('，')
+
+/** How many blanks ("[[1]]") a stem has. */
+export const countBlanks = (stem = '') => stem.match(/\[\[\d+\]\]/g)?.length ?? 0
+
+/** The letter chosen for each blank of an answer like "1-C,3-A". */
+export function readWordPairs(text = '') {
+  const pairs = text.split(',').map(pair => pair.split('-') as [string, string?])
+  return new Map(
+    pairs.flatMap(([blank, code]) =>
+      blank && code && code !== UNANSWERED ? [[Number(blank), code] as const] : [],
+    ),
+  )
+}
+
+/** The answer to a question with a word bank, blank by blank: "1-C,2-未作答,3-A". "" when nothing was chosen. */
+export function describeWords(text: string | null | undefined, blankCount: number) {
+  if (!text || text === UNANSWERED) return ''
+  const isLetters = /^[A-Z]+$/.test(text)
+  if (!isLetters && !text.includes('-')) return text
+  const pairs = isLetters
+    ? new Map([...text].map((code, index) => [index + 1, code] as const))
+    : readWordPairs(text)
+  if (!pairs.size) return ''
+  const given = isLetters ? [] : text.split(',').map(pair => parseInt(pair))
+  const blanks =
+    given.length > 0 && given.length >= blankCount
+      ? given
+      : Array.from({ length: blankCount }, (_, index) => index + 1)
+  return blanks.map(blank => `${blank}-${pairs.get(blank) ?? UNANSWERED}`).join()
 }
 
 /** The options of a matching question, each with what the answer ("A-2,B-1") connects it to, or "". */

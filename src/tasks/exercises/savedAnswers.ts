@@ -2,6 +2,7 @@ import type { AxiosRequestConfig } from 'axios'
 import { getTicketsByArticle, submitTicket } from '@/service/api/tasks'
 import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
+import { keepAlive } from '@/service/http/keepAlive'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
@@ -10,9 +11,6 @@ import { findValue, readField, type Field, type Form } from './fields'
 /** An answer is saved once the keys have rested for so long. */
 const REST_MS = 350
 const RETRY_MS = 5000
-/** Arrives also when the page goes. Browsers do that for 64 KB at most; a character takes up to 3 bytes. */
-const outlivingPage: AxiosRequestConfig = { adapter: 'fetch', fetchOptions: { keepalive: true } }
-const MOST_KEPT_ALIVE = 15_000
 
 interface Written {
   field: Field
@@ -88,13 +86,13 @@ export function createSavedAnswers(bookId: Id, articleId: Id) {
     if (!written.some(({ isChanged }) => isChanged)) return settle(ticketId)
 
     one.sending = written
-    const keepalive = written.reduce((sum, { value }) => sum + value.length, 0) < MOST_KEPT_ALIVE
+    const length = written.reduce((sum, { value }) => sum + value.length, 0)
     const known = saved.get(ticketId)
     const form = written.map(({ field, value, isChanged }) => {
       if (isChanged) field.known = undefined // until the answer
       return { key: field.key, value: isChanged ? value : (findValue(known, field.key) ?? value) }
     })
-    const answer = await send(ticketId, form, keepalive ? outlivingPage : {})
+    const answer = await send(ticketId, form, keepAlive(length))
     if (answer?.status === 200)
       for (const { field, value, isChanged } of written) if (isChanged) field.known = value
     if (one.sending !== written) return
