@@ -11,6 +11,7 @@ import { classRoutes } from './routes/classRoutes.ts'
 import { classroomHubs } from './routes/classroomHubs.ts'
 import { discussionRoutes } from './routes/discussionRoutes.ts'
 import { enrolRoutes } from './routes/enrolRoutes.ts'
+import { examRoutes } from './routes/examRoutes.ts'
 import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
 import { lessonRoutes } from './routes/lessonRoutes.ts'
@@ -43,6 +44,7 @@ export const services: Record<string, Routes> = {
     ...annotationRoutes,
     ...discussionRoutes,
     ...taskRoutes,
+    ...examRoutes,
     ...lessonRoutes,
     ...activityRoutes,
     ...fileApiRoutes,

@@ -19,7 +19,9 @@ function describeRow(db: Db, studentId: number, progress?: Progress): StudentTas
     score: progress?.score ?? null,
     rejectedCount: progress?.rejectedCount ?? 0,
     endTime: progress?.endTime ?? null,
-    paperResultId: progress?.review ? progress.taskId * 1000 + studentId : null,
+    paperResultId:
+      (progress && db.sheets.find(one => one.taskId === progress.taskId && one.userId === studentId)?.id) ??
+      null,
     videoCompletePercent: progress?.videoPercent ?? 0,
     totalSeconds: progress?.watchedSeconds ?? 0,
     completeCount: progress?.runs ?? 0,

@@ -1,3 +1,4 @@
+import type { QuestionAnswer } from '../../src/service/api/paperRecords.ts'
 import type * as api from '../../src/service/api/teaching.ts'
 import {
   fillIn,
@@ -18,6 +19,7 @@ import { now, toTimeText } from '../model/dates.ts'
 import type { Db } from '../db.ts'
 import { getNickName } from '../model/notes.ts'
 import { maskPhone } from '../model/people.ts'
+import { beginSheet, finishSheet, keepAnswers } from '../model/sheets.ts'
 import { ApiError, endpoint, paged, type Routes } from '../route.ts'
 import type { Activity } from '../seed/activities.ts'
 
@@ -151,7 +153,11 @@ export const activityRoutes: Routes = {
     const activity = findOpenActivity(db, user, params.id)
     if (getState(activity) !== 'InProgress') throw new ApiError(400, '活动不在进行中')
     const { startTime, endTime, paperId } = activity
-    return { startTime, endTime, paperId }
+    const isTaker = !!paperId && user.userType === 'student'
+    const paperResultId = isTaker
+      ? beginSheet(db, user.id, paperId, { activityId: activity.id }).id
+      : undefined
+    return { startTime, endTime, paperId, paperResultId }
   }),
   'GET /teaching/:id/result': endpoint<typeof api.getTeachingResult>(({ db, user, params }) => {
     const activity = findOpenActivity(db, user, params.id)
@@ -179,6 +185,8 @@ export const activityRoutes: Routes = {
       const activity = findOpenActivity(db, user, params.id)
       if (!listStudentIds(db, activity).includes(user.id)) throw new ApiError(400, '仅班级学生可以提交')
       takeAnswer(activity, user.id, body.answers.map(({ answer }) => answer).join())
+      if (body.paperResultId)
+        finishSheet(db, user, keepAnswers(db, user, body.paperResultId, body.answers as QuestionAnswer[]))
       return { teachingActivityId: activity.id }
     },
   ),

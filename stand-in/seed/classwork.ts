@@ -1,11 +1,14 @@
+import type { BlankGradingOptions } from '../../src/service/api/activityRecords.ts'
 import type { TaskDetails } from '../../src/service/api/taskRecords.ts'
 import { endOfDay, toTimeText } from '../model/dates.ts'
 import { hash } from '../drawings/svg.ts'
 import { listTasksOfArticle, type Task } from '../model/tasks.ts'
 import { listArticleIds } from './books/readTextbook.ts'
+import { inventSheet, type Sheet } from './answerSheets.ts'
 import { seedClasses, type Room } from './classes.ts'
 import { seedDiscussions } from './discussions.ts'
 import { lookUp } from './findPassage.ts'
+import { makePaper } from './papers/readPapers.ts'
 import { seedTasks } from './tasks.ts'
 
 /** A class has been set a task, or will be at `publishTime`. */
@@ -13,7 +16,8 @@ export type Publication = {
   taskId: number
   roomId: number
   publishTime: string
-} & Pick<TaskDetails, 'startTime' | 'endTime' | 'isTimed' | 'answerShow'>
+} & Pick<TaskDetails, 'startTime' | 'endTime' | 'isTimed' | 'answerShow'> &
+  Partial<BlankGradingOptions>
 
 /** How far a student is with a task, once it has been opened. */
 export interface Progress {
@@ -38,12 +42,14 @@ export interface Progress {
 
 /**
  * What the classes of book 12 were set: task | classes | days ago | deadline in days from now | share of the students
- * who have done it | how far 林小满 is: finished, a score, something to do again, runs of a program, part of a film.
+ * who have done it | how far 林小满 is: finished, a score, something to do again, a paper that was begun, runs of a
+ * program, part of a film.
  */
 const plan = `
 课程大纲（旧版） | 201 202 | 30 | | |
 复杂度速查表 | 201 202 | 28 | | 70% | 完成
 第一次小测 | 201 202 | 25 | -18 | 90% | 92分
+第一章测验 | 201 202 | 25 | 5 | 70% | 重写
 实现顺序表的删除操作 | 201 | 24 | -10 | 60% |
 2.1课后练习 | 201 202 | 24 | -8 | 80% | 86分
 为什么从零开始数数 | 201 | 20 | | 50% |
@@ -57,6 +63,7 @@ const plan = `
 顺序栈的入栈与出栈过程演示 | 201 | 5 | | 50% | 40%
 3.2课后练习 | 201 | 5 | 6 | 30% |
 银行排队模拟 | 201 | 2 | | 20% |
+3.4课后练习 | 201 | 2 | 9 | 40% | 暂存
 画一棵你的二叉树 | 201 | 2 | 12 | 10% |
 在线演示：往树里加一个数 | 201 | 1 | | 30% |
 期中考试 | 201 202 | 1 | 8 | |
@@ -94,6 +101,15 @@ function readState(state: string, completeTime: string): Omit<Progress, 'taskId'
       rejectedCount: 1,
       reason: '链表只有一个结点时会出错，请补上这种情况再提交。',
     }
+  if (state === '重写')
+    return {
+      completeTime,
+      runs: 0,
+      review: 'reject',
+      rejectedCount: 1,
+      reason: '简答题只写了结论，请补上理由再提交。',
+    }
+  if (state === '暂存') return { runs: 0 }
   return state ? { completeTime, runs: 0 } : undefined
 }
 
@@ -140,7 +156,14 @@ function setTask(tasks: Task[], rooms: Room[], line: string) {
     })
 }
 
-export function seedClasswork(): { publications: Publication[]; progress: Progress[] } {
+interface Lock {
+  sheetId: number
+  userId: number
+  /** Milliseconds since 1970. */
+  endsAt: number
+}
+
+export function seedClasswork() {
   const made = seedTasks()
   const tasks = listArticleIds(12).flatMap(id => listTasksOfArticle(made, { id, bookId: 12, ...lookUp(id) }))
   const { rooms } = seedClasses()
@@ -154,8 +177,16 @@ export function seedClasswork(): { publications: Publication[]; progress: Progre
     if (!task || !reply.isPrimary) return []
     return { taskId: task.id, userId: reply.userId, completeTime: reply.createTime, runs: 0 }
   })
+  const progress = [...work.flatMap(one => one.progress), ...answers]
   return {
     publications: work.map(({ publication }) => publication),
-    progress: [...work.flatMap(({ progress }) => progress), ...answers],
+    progress,
+    sheets: progress.flatMap((one): Sheet | [] => {
+      const { taskType, attributes, name } = tasks.find(({ id }) => id === one.taskId)!
+      if (taskType !== 'work' && taskType !== 'exam') return []
+      return inventSheet(makePaper(String(attributes!.resourceid), name), one, one.userId === 5)
+    }),
+    /** Who grades which sheet just now. */
+    gradingLocks: [] as Lock[],
   }
 }

@@ -17,7 +17,7 @@ interface Element {
 const toPictureAddress = (spec: string) =>
   /^(\/|https?:)/.test(spec) ? spec : `/files/figure/${encodeURIComponent(spec)}.svg`
 
-const readPicture = (line: string) => {
+export const readPicture = (line: string) => {
   const [, caption = '', spec = ''] = /^!\[(.*)\]\((.+)\)$/.exec(line) ?? []
   return {
     caption: inlineHtml(caption),

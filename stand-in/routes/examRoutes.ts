@@ -1,0 +1,134 @@
+import type * as api from '../../src/service/api/exams.ts'
+import type { Db } from '../db.ts'
+import { isStaffOf } from '../model/bookRoles.ts'
+import { findRoom } from '../model/classes.ts'
+import { isPast } from '../model/dates.ts'
+import { findPaper, showPaper } from '../model/papers.ts'
+import { beginTask, findAssignment } from '../model/progress.ts'
+import {
+  beginSheet,
+  describeSheet,
+  findOwnSheet,
+  findReadableSheet,
+  finishSheet,
+  getReviewStatus,
+  gradeSheet,
+  holdsLock,
+  keepAnswers,
+  lockSheet,
+  rejectSheet,
+  releaseLock,
+  summarizeAnswers,
+} from '../model/sheets.ts'
+import { findTask } from '../model/tasks.ts'
+import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
+import type { Account } from '../seed/accounts.ts'
+
+const getPaperId = (task: ReturnType<typeof findTask>) => String(task.attributes?.resourceid)
+
+/** Seconds that are left of a timed exam; nothing for homework. */
+function getTimes(db: Db, task: ReturnType<typeof findTask>, user: Account) {
+  const assignment = findAssignment(db, task, user)
+  const { startTime } = assignment?.publication ?? {}
+  const endTime = assignment?.endTime
+  if (task.taskType !== 'exam' || !startTime || !endTime) return {}
+  if (!isPast(startTime)) throw new ApiError(400, '考试还没有开始')
+  const [start, end] = [Date.parse(startTime), Date.parse(endTime)]
+  return {
+    totalExamTime: Math.round((end - start) / 1000),
+    remainTime: Math.round((end - Date.now()) / 1000),
+  }
+}
+
+/** The user's sheet that a query asks for, by its task or else by its paper. */
+function findAskedSheet({ db, user, query }: Call) {
+  const taskId = Number(query.get('taskId')) || undefined
+  if (!taskId) return beginSheet(db, user.id, query.get('paperId')!, {})
+  const task = findTask(db, taskId)
+  return findOwnSheet(db, user.id, getPaperId(task), { taskId }) ?? getPaperId(task)
+}
+
+export const examRoutes: Routes = {
+  'GET /paper/:id/exam': endpoint<typeof api.getPaperExam>(({ db, params, visitor }) =>
+    showPaper(findPaper(db, params.id), visitor?.userType === 'teacher'),
+  ),
+  'GET /exam/myanswerresult': endpoint<typeof api.getMyAnswerResult>(call => {
+    const sheet = findAskedSheet(call)
+    if (typeof sheet === 'object') return describeSheet(call.db, sheet, call.user)
+    return { paper: showPaper(findPaper(call.db, sheet), false), answers: [], canRedo: true }
+  }),
+  'POST /exam/start': endpoint<typeof api.startExam>(({ db, user, query }) => {
+    const task = findTask(db, query.get('taskId'))
+    const times = getTimes(db, task, user)
+    beginTask(db, task, user)
+    const sheet = beginSheet(db, user.id, getPaperId(task), { taskId: task.id })
+    const paper = showPaper(findPaper(db, sheet.paperId), false)
+    return { paper, paperResultId: sheet.id, disablePaste: false, results: sheet.answers, ...times }
+  }),
+  'POST /exam/log': endpoint<typeof api.logExam>(({ db, user, query }) => {
+    const sheet = findReadableSheet(db, user, query.get('paperResultId'))
+    return getTimes(db, findTask(db, sheet.taskId), user).remainTime ?? 0
+  }),
+  'POST /exam/save': endpoint<typeof api.saveExam>(({ db, user, body }) => {
+    keepAnswers(db, user, body.paperResultId, body.answers)
+  }),
+  'POST /exam/submitresult': endpoint<typeof api.submitExamResult>(({ db, user, body }) => {
+    const sheet = keepAnswers(db, user, body.paperResultId, body.answers)
+    finishSheet(db, user, sheet)
+    return describeSheet(db, sheet, user)
+  }),
+  // a trial leaves no traces
+  'POST /exam/submit': endpoint<typeof api.submitExam>(({ db, user, body }) => {
+    const paperId = String(body.paperId)
+    const trial = { id: 0, paperId, userId: user.id, answers: body.answers, marks: {}, startTime: '' }
+    return {
+      ...describeSheet(db, { ...trial, finishTime: 'now' }, user),
+      canRedo: false,
+      finishTime: undefined,
+    }
+  }),
+  'GET /exam/reviewstatus': endpoint<typeof api.getExamReviewStatus>(({ db, user, query }) => ({
+    status: getReviewStatus(db, findReadableSheet(db, user, query.get('paperResultId'))),
+  })),
+  'GET /exam/result': endpoint<typeof api.getExamResult>(({ db, user, query }) =>
+    describeSheet(db, findReadableSheet(db, user, query.get('resultId')), user),
+  ),
+  'GET /exam/summarybyid': endpoint<typeof api.getExamSummaryById>(({ db, user, query }) => {
+    const { studentIds } = findRoom(db, query.get('roomId'))
+    if (!studentIds.includes(user.id) && !isStaffOf(db, user, studentIds[0]!))
+      throw new ApiError(403, '您没有查看权限')
+    const [taskId, resourceId] = [query.get('taskId'), query.get('resourceId')]
+    const sheets = db.sheets.filter(
+      one =>
+        studentIds.includes(one.userId) &&
+        (taskId ? one.taskId === Number(taskId) : !one.taskId && one.paperId === resourceId),
+    )
+    return { results: summarizeAnswers(db, sheets) }
+  }),
+
+  'POST /exam/check': endpoint<typeof api.checkExam>(({ db, user, body }) => {
+    gradeSheet(db, user, body.paperResultId, body.questions)
+  }),
+  'POST /exam/reject': endpoint<typeof api.rejectExam>(({ db, user, body }) => {
+    rejectSheet(db, user, body.paperResultId, body.reason, body.endTime)
+  }),
+  'POST /exam/enteroperation': endpoint<typeof api.enterExamOperation>(({ db, user, body }) => {
+    if (lockSheet(db, user, body.paperResultId)) return { entered: true, active: true, operable: true }
+    return { entered: false, active: true, operable: false, message: '当前作业正在被其他教师批阅' }
+  }),
+  'POST /exam/operationheartbeat': endpoint<typeof api.sendExamOperationHeartbeat>(({ db, user, body }) => {
+    const active = holdsLock(db, user, body.paperResultId) && lockSheet(db, user, body.paperResultId)
+    return { active, needReenter: !active }
+  }),
+  'POST /exam/releaseoperation': endpoint<typeof api.releaseExamOperation>(({ db, user, body }) =>
+    releaseLock(db, user, body.paperResultId),
+  ),
+
+  // no student's program is run: what it would print can be guessed from its texts
+  'POST /coding/run': endpoint<typeof api.runCoding>(({ body: { code, input } }) => {
+    const texts = [...code.matchAll(/(?:print\w*|puts)\(\s*"((?:[^"\\]|\\.)*)"/g)].map(([, text]) => text)
+    return texts.length
+      ? { success: true, output: texts.join('\n').replaceAll('\\n', '\n'), statusTag: '运行成功', error: '' }
+      : { success: false, output: input, statusTag: '编译失败', error: '程序没有输出任何内容' }
+  }),
+}
