@@ -27,9 +27,12 @@ export const listQuestions = ({ questionGroups }: StoredPaper) =>
   questionGroups.flatMap(({ questions }) => questions)
 
 /** Without its solutions, as students get a paper that they shall answer. */
-const hideSolution = ({ answer, analysis, blanks, questionOptions, ...question }: StoredQuestion) => ({
+const hideSolution = (question: StoredQuestion): StoredQuestion => ({
   ...question,
-  questionOptions: questionOptions?.map(option => ({ ...option, isAnswer: undefined })),
+  answer: undefined,
+  analysis: undefined,
+  blanks: undefined,
+  questionOptions: question.questionOptions?.map(option => ({ ...option, isAnswer: undefined })),
 })
 
 export const showPaper = (paper: StoredPaper, isSolved: boolean): ExamPaper =>

@@ -1,0 +1,197 @@
+import type { AnswerFile } from '@/editor/UploadFile.vue'
+import type {
+  AnswerFileRecord,
+  BlankAnswer,
+  ExamPaper,
+  ExamQuestion,
+  PaperOption,
+  QuestionAnswer,
+  QuestionResult,
+} from '@/service/api/paperRecords'
+import { matchingAnswerHandler, readWordPairs } from '@/service/exams/answerTexts'
+import type { UploadedFile } from '@/service/files/uploadedFile'
+import { getOriginalImageUrl } from '@/service/web/imageUrl'
+
+/** How a question is answered. */
+export type QuestionKind =
+  | ('judgement' | 'single' | 'multiple' | 'blanks' | 'text')
+  | ('matching' | 'words' | 'program' | 'operation')
+
+/** By a word in the type that the platform names; the first one counts. */
+const markers: [RegExp, QuestionKind][] = [
+  [/判断/, 'judgement'],
+  [/单选/, 'single'],
+  [/多选/, 'multiple'],
+  [/选词/, 'words'],
+  [/连线/, 'matching'],
+  [/编程/, 'program'],
+  [/操作题|office/, 'operation'],
+  [/填空题/, 'blanks'],
+  [/主观/, 'text'],
+]
+
+export function getQuestionKind({
+  questionType,
+  isObjective,
+}: Pick<ExamQuestion, 'questionType' | 'isObjective'>) {
+  const kind = markers.find(([marker]) => marker.test(questionType))?.[1]
+  return kind === 'blanks' && !isObjective ? 'text' : kind
+}
+
+/** A left option, and the right one that it is connected to ("" for none). */
+export type MatchedOption = PaperOption & { answerCode: string }
+
+/** What of a question's editor counts for its answer. */
+interface QuestionEditor {
+  getUploadedFiles: () => UploadedFile[]
+  isUploading: boolean
+}
+
+/** A question with what the user has answered so far. Controls write into it. */
+export interface PaperQuestion extends ExamQuestion {
+  /** Counted through the whole paper. */
+  num: number
+  kind?: QuestionKind
+  /** Where an attached recording plays from. */
+  url?: string
+  /** The chosen letter, or letters. */
+  selectedVal: string | null | string[]
+  /** HTML. */
+  textVal: string
+  codeVal: string
+  myAnswerList: BlankAnswer[]
+  myLeftOptions: MatchedOption[]
+  /** Of a word bank: the letter in each blank. */
+  blankAnswers: Record<number, string>
+  files: AnswerFile[]
+  /** Of a written answer, while its editor is there. Kept raw. */
+  editor?: QuestionEditor
+}
+
+export interface PaperGroup {
+  id: string | number
+  name: string
+  questions: PaperQuestion[]
+}
+
+/** An answer that was saved before, in whichever record it came. */
+export type SavedAnswer = Partial<Pick<QuestionResult, 'myAnswer' | 'myAnswerList' | 'files'>> &
+  Partial<Pick<QuestionAnswer, 'answer' | 'answerList'>> & { questionId: number }
+
+const isSound = ({ fileName, fileExt }: ExamQuestion) => fileName?.includes('.mp3') || fileExt === '.mp3'
+
+const makeBlanks = ({ questionOptions = [], questionOptionCnt = 0 }: ExamQuestion): BlankAnswer[] =>
+  questionOptions.length
+    ? questionOptions.map(({ id }) => ({ id, answer: '' }))
+    : Array.from({ length: questionOptionCnt }, (_, index) => ({ id: index + 1, answer: '' }))
+
+/** One row for each left option, also where only their number is known. Copies: choosing writes into them. */
+function makeLeftOptions({ leftOptions = [], questionOptionCnt = 0 }: ExamQuestion): MatchedOption[] {
+  const options = leftOptions.length
+    ? leftOptions
+    : Array.from({ length: Math.floor(questionOptionCnt / 2) }, (_, index) => ({
+        id: index + 1,
+        code: String(index + 1),
+        content: {},
+      }))
+  return options.map(option => ({ ...option, answerCode: '' }))
+}
+
+function openQuestion(question: ExamQuestion, num: number, saved?: SavedAnswer): PaperQuestion {
+  const kind = getQuestionKind(question)
+  const text = saved?.myAnswer || saved?.answer || ''
+  const pairs = [saved?.myAnswer, saved?.answer].find(one => one?.includes('-'))
+  const blanks = makeBlanks(question)
+  const known = saved?.myAnswerList ?? saved?.answerList ?? []
+  const leftOptions = makeLeftOptions(question)
+  return {
+    ...question,
+    num,
+    kind,
+    url: isSound(question) && question.fileKey ? getOriginalImageUrl(question.fileKey) : undefined,
+    selectedVal: kind === 'multiple' ? [...text] : text || null,
+    textVal: kind === 'text' ? text : '',
+    codeVal: kind === 'program' ? text : '',
+    myAnswerList: blanks.map((blank, index) => ({
+      ...blank,
+      answer: (known.find(({ id }) => String(id) === String(blank.id)) ?? known[index])?.answer ?? '',
+    })),
+    myLeftOptions: matchingAnswerHandler(text, leftOptions) ?? leftOptions,
+    blankAnswers: kind === 'words' ? Object.fromEntries(readWordPairs(pairs)) : {},
+    files: (saved?.files ?? []).map(
+      file => ({ ...file, fileName: file.fileName ?? '', Progress: 100 }) as AnswerFile,
+    ),
+  }
+}
+
+/** A paper ready for answering, with what was saved before. */
+export function openPaper({ questionGroups = [] }: ExamPaper, saved: SavedAnswer[] = []): PaperGroup[] {
+  let num = 0
+  return questionGroups.map(group => ({
+    ...group,
+    questions: group.questions.map(question =>
+      openQuestion(
+        question,
+        ++num,
+        saved.find(({ questionId }) => questionId === question.questionId),
+      ),
+    ),
+  }))
+}
+
+/** The files of an answer that have arrived. An editor's own list counts where there is one. */
+const listFiles = ({ editor, files }: PaperQuestion): AnswerFileRecord[] =>
+  (editor?.getUploadedFiles() ?? files.filter(({ Progress }) => Progress === 100)).map(
+    ({ fileKey = '', fileName, fileExt = '', fileSize = 0 }) => ({ fileKey, fileName, fileExt, fileSize }),
+  )
+
+const joinPairs = (pairs: [string | number, string][]) => pairs.map(pair => pair.join('-')).join()
+
+/** The answer as it is sent. */
+export function encodeAnswer(question: PaperQuestion): QuestionAnswer {
+  const { questionId, kind, selectedVal, codeVal, textVal, myAnswerList, myLeftOptions } = question
+  switch (kind) {
+    case 'judgement':
+    case 'single':
+      return { questionId, answer: String(selectedVal ?? '') }
+    case 'multiple': {
+      const codes = [...(selectedVal ?? [])].sort((a, b) => a.localeCompare(b))
+      return { questionId, answer: codes.join('') }
+    }
+    case 'blanks':
+      return { questionId, isObjective: true, answer: '', answerList: myAnswerList }
+    case 'matching': {
+      const chosen = myLeftOptions.filter(({ answerCode }) => answerCode)
+      return { questionId, answer: joinPairs(chosen.map(({ code, answerCode }) => [code, answerCode])) }
+    }
+    case 'words': {
+      const chosen = Object.entries(question.blankAnswers) // numbers as keys come in ascending order
+      if (!chosen.length) return { questionId }
+      return { questionId, answer: joinPairs(chosen), myAnswer: chosen.map(([, code]) => code).join('') }
+    }
+    case 'program':
+      return { questionId, answer: codeVal }
+    case 'operation': {
+      const files = listFiles(question)
+      return files.length ? { questionId, files } : { questionId }
+    }
+    default:
+      return { questionId, answer: textVal, files: listFiles(question) }
+  }
+}
+
+export const isAnswered = ({ answer, files, answerList }: QuestionAnswer) =>
+  !!answer || !!files?.length || !!answerList?.some(blank => blank.answer)
+
+/** Why a paper can't be sent as it is: words for the user. */
+export function findFault(questions: PaperQuestion[]) {
+  const isDoubled = questions.some(({ kind, myLeftOptions }) => {
+    const codes = myLeftOptions.flatMap(({ answerCode }) => answerCode || [])
+    return kind === 'matching' && new Set(codes).size < codes.length
+  })
+  if (isDoubled) return '连线题中存在重复的答案选项，请检查'
+  const isUploading = questions.some(
+    ({ editor, files }) => editor?.isUploading || files.some(({ Progress }) => Progress === 0),
+  )
+  return isUploading ? '还有正在上传的文件，请稍后提交。' : undefined
+}
