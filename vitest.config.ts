@@ -4,6 +4,8 @@ import { besideStandIn } from './tests/setup/besideStandIn.ts'
 import { launchOptions } from './tests/setup/browser.ts'
 import { photograph } from './tests/setup/photograph.ts'
 
+process.env.TZ = 'Asia/Shanghai' // the platform's times have no zone: servers and pages are at the same place
+
 /**
  * Small machines are slow when all their cores test: the projects run one after another, and a test that a stutter
  * of the browser has broken gets a second chance.
