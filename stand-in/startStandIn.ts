@@ -13,7 +13,7 @@ import { findRoute } from './findRoute.ts'
 import { startForeignSite } from './foreignSite.ts'
 import { ApiError, readCall, type Surroundings } from './route.ts'
 import { hubs as hubMethods } from './services.ts'
-import { findUser } from './sessions.ts'
+import { findUser, openSession } from './sessions.ts'
 
 type App = { Bindings: HttpBindings }
 /** What a test has planned for the next call to a path. */
@@ -109,6 +109,19 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
     signIn(userName: string) {
       const { id } = db.accounts.find(account => account.userName === userName)!
       db.sessions[''] = { userId: id, endsAt: Number.MAX_SAFE_INTEGER }
+    },
+    /** What somebody else does meanwhile: a call of the API in their name. Resolves with its answer. */
+    async callAs(userName: string, method: 'GET' | 'POST', path: string, body?: object) {
+      const { id } = db.accounts.find(account => account.userName === userName)!
+      const answer = await fetch(`http://localhost:${(http.address() as AddressInfo).port}/api-v2${path}`, {
+        method,
+        headers: {
+          authorization: `Bearer ${openSession(db, id)}`,
+          'content-type': 'application/json',
+        },
+        body: body && JSON.stringify(body),
+      })
+      return (await answer.json()) as Record<string, never>
     },
     /** Ends everybody's session; refresh tokens still hold. */
     expireSessions: () => Object.values(db.sessions).forEach(session => (session.endsAt = 0)),

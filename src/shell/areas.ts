@@ -2,6 +2,7 @@ import type { Component } from 'vue'
 import type { RouteComponent } from 'vue-router'
 import { screens as articleScreens } from '@/article/routes'
 import { screens as bookstoreScreens } from '@/bookstore/routes'
+import GlobalDialog from '@/classroom/GlobalDialog.vue'
 import GlobalAudioPlayer from '@/media/GlobalAudioPlayer.vue'
 import { screens as personalScreens } from '@/personal/routes'
 import { screens as readerScreens } from '@/reader/routes'
@@ -28,10 +29,15 @@ export const screens: Screens = {
 export const startUps: (() => void)[] = [useProgressTimers]
 
 /** What may appear above any screen, in this order. Each opens by itself; load them lazily. */
-export const overlays: Component[] = [TaskDialog, GlobalAudioPlayer]
+export const overlays: Component[] = [GlobalDialog, TaskDialog, GlobalAudioPlayer]
 
 /** What stands in the text of articles without being their text. Each finds there what those before it have written. */
 areaPorts.textParts = [exercises, textCards]
 
 /** What shows tasks, by name. Each area exports its own from its `taskDialogs.ts`, as it does with its screens. */
 areaPorts.taskDialogs = {}
+
+/** The hub's client comes with the first user. Both calls act in their order. */
+const loadLiveHub = () => import('@/classroom/liveHub').catch(() => undefined)
+areaPorts.initLiveHub = async () => (await loadLiveHub())?.initLiveHub()
+areaPorts.disconnectHub = async () => (await loadLiveHub())?.disconnectHub()

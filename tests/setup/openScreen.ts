@@ -5,6 +5,7 @@ import { defineComponent, h, markRaw, type Component } from 'vue'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import { getBookContents } from '@/service/api/books'
 import { loadTeachingTeamPermissions } from '@/service/permissions/useAssistantPermissions'
+import { useDialogStore } from '@/service/state/dialogStore'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
@@ -31,7 +32,7 @@ interface Visit {
   width?: number
 }
 
-const stores = [useGlobalStore(), useFocusStore(), useUserStore()]
+const stores = [useGlobalStore(), useFocusStore(), useUserStore(), useDialogStore()]
 const firstStates = stores.map(({ $state }) => ({ ...$state }))
 function forgetVisit() {
   stores.forEach(({ $state }, index) => Object.assign($state, firstStates[index]))

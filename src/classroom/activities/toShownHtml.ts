@@ -1,0 +1,13 @@
+import { cleanHtml } from '@/ui/cleanHtml'
+
+/**
+ * Some authors' HTML arrives escaped a second time. It is read as HTML again, unless nothing would be left to see: then
+ * the author meant the signs themselves, as in "&lt;table&gt;".
+ */
+export function toShownHtml(value: string) {
+  if (/<[a-z!/]/i.test(value) || !value.includes('&lt;')) return value
+  const reader = document.createElement('textarea')
+  reader.innerHTML = value // a text area runs nothing
+  const seen = new DOMParser().parseFromString(cleanHtml(reader.value), 'text/html').body
+  return seen.textContent.trim() || seen.querySelector('img') ? reader.value : value
+}

@@ -1,0 +1,100 @@
+import { HubConnectionState, type HubConnection } from '@microsoft/signalr'
+import { serverOrigin } from '@/service/http/serverOrigin'
+import { native } from '@/service/native/native'
+import { platformFlags } from '@/service/native/platformFlags'
+import { useTokenRecord } from '@/service/session/useTokenRecord'
+import { buildHub } from './buildHub'
+
+/** How often in a row a lost connection is opened again. Whoever looks at the page again has another go. */
+const MOST_TRIES = 5
+const LONGEST_WAIT_MS = 30_000
+
+interface HubOptions {
+  /** "/signalr/livehub" */
+  path: string
+  /** What the server sends, by name. */
+  handlers: Record<string, (payload: never) => void>
+  /** Says who is there, after each start and each gap in the network. */
+  register?: (hub: HubConnection) => unknown
+  /** Nothing arrives until the next `register`. */
+  onLost?: () => void
+}
+
+const getToken = async () => (await useTokenRecord().getToken()).accessToken ?? ''
+
+/** A connection to one of the platform's hubs that stays open until it is closed, whatever the network does. */
+export function createHub({ path, handlers, register, onLost }: HubOptions) {
+  let hub: HubConnection | undefined
+  let connectedToken = ''
+  let isWanted = false
+  let isSeen = true
+  let tries = 0
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let stopWatching: Promise<{ remove: () => Promise<void> }> | undefined
+  /** One step at a time, in the order in which they were asked for. */
+  let work = Promise.resolve()
+  const queue = (step: () => Promise<void>) => (work = work.then(step).catch(() => {}))
+
+  async function tearDown() {
+    const former = hub
+    hub = undefined
+    await former?.stop().catch(() => {})
+  }
+
+  function planNext() {
+    if (!isWanted || !isSeen || tries >= MOST_TRIES) return
+    clearTimeout(timer)
+    timer = setTimeout(open, Math.min(1000 * 2 ** tries++, LONGEST_WAIT_MS))
+  }
+
+  async function connect() {
+    const token = platformFlags.isNativeMobile ? await getToken() : ''
+    if (!isWanted) return
+    if (hub && token === connectedToken && hub.state !== HubConnectionState.Disconnected) return
+    await tearDown()
+    if (!isWanted) return
+    connectedToken = token
+    const own = buildHub(serverOrigin() + path, platformFlags.isNativeMobile ? getToken : undefined)
+    hub = own
+    const isCurrent = () => hub === own
+    for (const [name, handle] of Object.entries(handlers))
+      own.on(name, (payload: never) => isCurrent() && handle(payload))
+    const enter = () => isCurrent() && register?.(own)
+    own.onreconnecting(() => isCurrent() && onLost?.())
+    own.onreconnected(enter)
+    own.onclose(() => {
+      if (!isCurrent()) return // it was closed on purpose
+      onLost?.()
+      planNext()
+    })
+    try {
+      await own.start()
+      tries = 0
+      await enter()
+    } catch {
+      planNext()
+    }
+  }
+
+  /** Opens it, or opens it anew for whoever is signed in now. */
+  function open() {
+    isWanted = true
+    stopWatching ??= native.app.addListener('appStateChange', ({ isActive }) => {
+      isSeen = isActive
+      if (!isActive || !isWanted) return
+      tries = 0
+      void queue(connect)
+    })
+    return queue(connect)
+  }
+  /** Nothing arrives any more from now on. */
+  async function close() {
+    isWanted = false
+    clearTimeout(timer)
+    const watching = stopWatching
+    stopWatching = undefined
+    await queue(tearDown)
+    await (await watching)?.remove()
+  }
+  return { open, close, getConnection: () => hub }
+}
