@@ -2,7 +2,9 @@ import type { Component } from 'vue'
 import type { RouteComponent } from 'vue-router'
 import { screens as articleScreens } from '@/article/routes'
 import { screens as bookstoreScreens } from '@/bookstore/routes'
+import { screens as classesScreens } from '@/classes/routes'
 import GlobalDialog from '@/classroom/GlobalDialog.vue'
+import { screens as classroomScreens } from '@/classroom/routes'
 import GlobalAudioPlayer from '@/media/GlobalAudioPlayer.vue'
 import { screens as personalScreens } from '@/personal/routes'
 import { screens as readerScreens } from '@/reader/routes'
@@ -20,6 +22,8 @@ export type Screens = Record<string, RouteComponent | (() => Promise<{ default: 
 export const screens: Screens = {
   ...articleScreens,
   ...bookstoreScreens,
+  ...classesScreens,
+  ...classroomScreens,
   ...personalScreens,
   ...readerScreens,
   ...reviewScreens,

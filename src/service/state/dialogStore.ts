@@ -51,8 +51,6 @@ export const useDialogStore = defineStore('dialog', {
     /** The screen in front of the class is connected, and plays its slides. */
     connectionStatus: false,
     playPPT: false,
-    /** Picture of the last classroom QR code, as a data address. */
-    qrCodeUrl: undefined as string | undefined,
     /** The class whose notifications are shown. */
     classInfo: {} as Partial<NotificationBookGroup>,
   }),

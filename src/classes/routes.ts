@@ -1,0 +1,2 @@
+/** Screens of classes, their reports and the teaching tools by route name. */
+export const screens = {}

@@ -1,0 +1,2 @@
+/** Screens of live lessons by route name. */
+export const screens = {}
