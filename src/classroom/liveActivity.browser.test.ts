@@ -40,3 +40,22 @@ test('a question reaches the student on any screen, and says at its end what was
   await expect.element(page.getByText('我的选择：B')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
 })
+
+test('after a gap in the network students hear of activities again, after signing out of none', async () => {
+  await enter()
+  await onServer(server => server.hubs.connections.forEach(connection => connection.drop()))
+  await expect.poll(() => onServer(server => server.hubs.connections.size)).toBe(1)
+  await begin({
+    type: 'Vote',
+    name: '改到哪天？',
+    option: [{ content: '周一' }, { content: '周二' }],
+    duration: null,
+  })
+  await button('去完成').click()
+  await expect.element(page.getByText('不限时')).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await expect.element(page.getByText('不限时')).not.toBeInTheDocument()
+
+  await disconnectHub()
+  expect(await onServer(server => server.hubs.connections.size)).toBe(0)
+})
