@@ -57,5 +57,5 @@ test('after a gap in the network students hear of activities again, after signin
   await expect.element(page.getByText('不限时')).not.toBeInTheDocument()
 
   await disconnectHub()
-  expect(await onServer(server => server.hubs.connections.size)).toBe(0)
+  await expect.poll(() => onServer(server => server.hubs.connections.size)).toBe(0)
 })
