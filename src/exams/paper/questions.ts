@@ -1,4 +1,5 @@
 import type { AnswerFile } from '@/editor/UploadFile.vue'
+import type { WrittenText } from '@/service/api/activityRecords'
 import type {
   AnswerFileRecord,
   BlankAnswer,
@@ -8,9 +9,12 @@ import type {
   QuestionAnswer,
   QuestionResult,
 } from '@/service/api/paperRecords'
-import { matchingAnswerHandler, readWordPairs } from '@/service/exams/answerTexts'
-import type { UploadedFile } from '@/service/files/uploadedFile'
+import { joinPairs, matchingAnswerHandler, readWordPairs } from '@/service/exams/answerTexts'
+import { normalizeUploadedFile, type UploadedFile } from '@/service/files/uploadedFile'
 import { getOriginalImageUrl } from '@/service/web/imageUrl'
+
+/** A text of a paper as it is shown. */
+export const getHtml = (text?: WrittenText) => text?.html || text?.raw || ''
 
 /** How a question is answered. */
 export type QuestionKind =
@@ -100,7 +104,7 @@ function makeLeftOptions({ leftOptions = [], questionOptionCnt = 0 }: ExamQuesti
 function openQuestion(question: ExamQuestion, num: number, saved?: SavedAnswer): PaperQuestion {
   const kind = getQuestionKind(question)
   const text = saved?.myAnswer || saved?.answer || ''
-  const pairs = [saved?.myAnswer, saved?.answer].find(one => one?.includes('-'))
+  const pairs = [saved?.myAnswer, saved?.answer].find(one => one?.includes('-')) ?? text
   const blanks = makeBlanks(question)
   const known = saved?.myAnswerList ?? saved?.answerList ?? []
   const leftOptions = makeLeftOptions(question)
@@ -110,7 +114,7 @@ function openQuestion(question: ExamQuestion, num: number, saved?: SavedAnswer):
     kind,
     url: isSound(question) && question.fileKey ? getOriginalImageUrl(question.fileKey) : undefined,
     selectedVal: kind === 'multiple' ? [...text] : text || null,
-    textVal: kind === 'text' ? text : '',
+    textVal: !kind || kind === 'text' ? text : '',
     codeVal: kind === 'program' ? text : '',
     myAnswerList: blanks.map((blank, index) => ({
       ...blank,
@@ -118,9 +122,7 @@ function openQuestion(question: ExamQuestion, num: number, saved?: SavedAnswer):
     })),
     myLeftOptions: matchingAnswerHandler(text, leftOptions) ?? leftOptions,
     blankAnswers: kind === 'words' ? Object.fromEntries(readWordPairs(pairs)) : {},
-    files: (saved?.files ?? []).map(
-      file => ({ ...file, fileName: file.fileName ?? '', Progress: 100 }) as AnswerFile,
-    ),
+    files: (saved?.files ?? []).map(file => ({ ...normalizeUploadedFile(file), Progress: 100 })),
   }
 }
 
@@ -144,8 +146,6 @@ const listFiles = ({ editor, files }: PaperQuestion): AnswerFileRecord[] =>
   (editor?.getUploadedFiles() ?? files.filter(({ Progress }) => Progress === 100)).map(
     ({ fileKey = '', fileName, fileExt = '', fileSize = 0 }) => ({ fileKey, fileName, fileExt, fileSize }),
   )
-
-const joinPairs = (pairs: [string | number, string][]) => pairs.map(pair => pair.join('-')).join()
 
 /** The answer as it is sent. */
 export function encodeAnswer(question: PaperQuestion): QuestionAnswer {

@@ -14,9 +14,14 @@ import type {
 export const getPaperExam = (id: Id) => requestAPI.get<ExamPaper>(`/paper/${id}/exam`)
 
 /** Begins the user's answer sheet of a task, or goes on with it. */
-export const startExam = ({ taskId, makeupExamId }: { taskId: Id; makeupExamId?: Id | null }) =>
+export const startExam = (
+  { taskId, makeupExamId }: { taskId: Id; makeupExamId?: Id | null },
+  options?: RequestOptions,
+) =>
   requestAPI.post<StartedExam>(
     `/exam/start?taskId=${taskId}${makeupExamId ? `&makeupExamId=${makeupExamId}` : ''}`,
+    undefined,
+    options,
   )
 
 /** An answer sheet on its way to the platform. */

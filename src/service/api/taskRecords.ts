@@ -1,4 +1,6 @@
 import type { Id } from '../http/apiTypes'
+import type { ActivitySource } from '../tables/activityKinds'
+import type { ExamPaper } from './paperRecords'
 
 export type TaskType = 'text' | 'file' | 'work' | 'code' | 'exam' | 'video' | 'post' | 'reviewed'
 export type TaskSubType = 'code_program' | 'code_h5' | 'code_artifact'
@@ -14,6 +16,7 @@ export interface TaskAttributes {
   /** Several addresses arrive joined by ";". */
   url?: string | string[]
   resourceid?: Id
+  paperId?: Id
   /** Id on an outside simulation platform. */
   thirdid?: Id
   cover?: string
@@ -46,6 +49,8 @@ export interface TaskDetails {
   taskSubType?: TaskSubType
   /** Kind of a classroom activity. */
   type?: string
+  /** Of an activity: "teaching" for one of the teaching tools. */
+  source?: ActivitySource
   isTask?: boolean
   isTeachingActivity?: boolean
   attributes?: TaskAttributes | null
@@ -76,6 +81,8 @@ export interface TaskDetails {
   isInvalid?: boolean
   invalidMessage?: string
   paperId?: Id
+  /** Of an activity that brings its questions along. */
+  paper?: ExamPaper
   paperResultId?: Id
   activityId?: Id
   teachingActivityId?: Id

@@ -1,3 +1,4 @@
+import type { WrittenText } from '../api/activityRecords'
 import type { AnswerListEntry } from '../api/paperRecords'
 import type { Id } from '../http/apiTypes'
 import { parseJson } from '../web/parseJson'
@@ -37,8 +38,12 @@ export const describeAcceptedBlanks = (entries: AnswerListEntry[]) =>
 /** How many blanks ("[[1]]") a stem has. */
 export const countBlanks = (stem = '') => stem.match(/\[\[\d+\]\]/g)?.length ?? 0
 
-/** The letter chosen for each blank of an answer like "1-C,3-A". */
+/** Answers that connect two things: "1-C,3-A". */
+export const joinPairs = (pairs: [Id, string][]) => pairs.map(pair => pair.join('-')).join()
+
+/** The letter chosen for each blank of an answer like "1-C,3-A". Bare letters stand for the blanks in their order. */
 export function readWordPairs(text = '') {
+  if (/^[A-Z]+$/.test(text)) return new Map([...text].map((code, index) => [index + 1, code] as const))
   const pairs = text.split(',').map(pair => pair.split('-') as [string, string?])
   return new Map(
     pairs.flatMap(([blank, code]) =>
@@ -52,9 +57,7 @@ export function describeWords(text: string | null | undefined, blankCount: numbe
   if (!text || text === UNANSWERED) return ''
   const isLetters = /^[A-Z]+$/.test(text)
   if (!isLetters && !text.includes('-')) return text
-  const pairs = isLetters
-    ? new Map([...text].map((code, index) => [index + 1, code] as const))
-    : readWordPairs(text)
+  const pairs = readWordPairs(text)
   if (!pairs.size) return ''
   const given = isLetters ? [] : text.split(',').map(pair => parseInt(pair))
   const blanks =
@@ -73,4 +76,10 @@ export function matchingAnswerHandler<Option extends { code: Id }>(
   const pairs = answer.split(',').map(pair => pair.split('-') as [string, string])
   const answers = new Map(pairs.filter(([, answerCode]) => answerCode))
   return options.map(option => ({ ...option, answerCode: answers.get(String(option.code)) ?? '' }))
+}
+
+/** A solution as plain text. It comes as such, or as a record. */
+export function readSolution(answer: string | WrittenText = '') {
+  if (typeof answer === 'string') return answer
+  return answer.raw || answer.markdown || (answer.html ?? '').replace(/<[^>]+>/g, '')
 }

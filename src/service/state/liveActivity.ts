@@ -5,6 +5,7 @@ import type {
   TeachingResult,
   TeachingStart,
 } from '../api/activityRecords'
+import type { Id } from '../http/apiTypes'
 import {
   isCompletedStatus,
   normalizeTeachingActivityType,
@@ -107,8 +108,12 @@ export const readTeachingResult = (result: TeachingResult): ResultDetails => ({
   question: normalizeTeachingQuestion(result) ?? getActivityQuestion(result),
 })
 
+interface ActivityIds {
+  activityId?: Id
+  teachingActivityId?: Id
+}
 /** Whether two records are about the same activity. Ids of the two sources may be equal. */
-export const isSameActivity = (a: ActivityDetails, b: ActivityDetails) =>
+export const isSameActivity = (a: ActivityIds, b: ActivityIds) =>
   (!!a.teachingActivityId && String(a.teachingActivityId) === String(b.teachingActivityId)) ||
   (!a.teachingActivityId &&
     !b.teachingActivityId &&
