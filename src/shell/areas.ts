@@ -5,6 +5,7 @@ import { screens as bookstoreScreens } from '@/bookstore/routes'
 import { screens as classesScreens } from '@/classes/routes'
 import GlobalDialog from '@/classroom/GlobalDialog.vue'
 import { screens as classroomScreens } from '@/classroom/routes'
+import { taskDialogs as examsDialogs } from '@/exams/taskDialogs'
 import GlobalAudioPlayer from '@/media/GlobalAudioPlayer.vue'
 import { screens as personalScreens } from '@/personal/routes'
 import { screens as readerScreens } from '@/reader/routes'
@@ -39,7 +40,7 @@ export const overlays: Component[] = [GlobalDialog, TaskDialog, GlobalAudioPlaye
 areaPorts.textParts = [exercises, textCards]
 
 /** What shows tasks, by name. Each area exports its own from its `taskDialogs.ts`, as it does with its screens. */
-areaPorts.taskDialogs = {}
+areaPorts.taskDialogs = { ...examsDialogs }
 
 /** The hub's client comes with the first user. Both calls act in their order. */
 const loadLiveHub = () => import('@/classroom/liveHub').catch(() => undefined)

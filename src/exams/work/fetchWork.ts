@@ -1,0 +1,101 @@
+import { getExamResult, getExamSummaryById, getMyAnswerResult, getPaperExam } from '@/service/api/exams'
+import type { AnswerSheetRecord, ExamPaper, QuestionAccuracy } from '@/service/api/paperRecords'
+import type { PaperResult, TaskDetails } from '@/service/api/taskRecords'
+import type { ApiResponse } from '@/service/http/apiTypes'
+import { takeReason } from '@/service/http/failures'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useUserStore } from '@/service/state/userStore'
+import { isPast } from '@/service/timing/isPast'
+import { getBookPaperId, getPaperId } from './paperIds'
+
+/** What a paper's screen begins with. */
+export interface LoadedWork {
+  /** Its sheet may have it, too. */
+  paper?: ExamPaper
+  /** What has been answered before. */
+  sheet?: Partial<AnswerSheetRecord>
+  canAnswer: boolean
+  /** How the class has answered, for its teacher. */
+  statistics?: QuestionAccuracy[]
+}
+/** Or why there is nothing to show. */
+type Loading = Promise<LoadedWork | string>
+
+const fail = (answer?: ApiResponse) => takeReason(answer, '获取失败，请关闭重试')
+
+/** A group task that comes from the list of tasks, not from the teaching tools. */
+const isGroupTask = ({ teachingActivityId, isTeachingActivity }: TaskDetails) =>
+  !!teachingActivityId && !isTeachingActivity
+
+/** The user's own sheet. */
+export function fetchOwnSheet(task: TaskDetails) {
+  const { id, taskType, fromType, teachingActivityId, activityId, isMakeup, originalTaskId } = task
+  const { roomId } = useGlobalStore()
+  const isPractised = !useUserStore().isStudent || (fromType === 'fromBook' && !taskType)
+  if (teachingActivityId) return getMyAnswerResult({ roomId, teachingActivityId })
+  if (isPractised) return getMyAnswerResult({ roomId, paperId: getBookPaperId(task) })
+  const own = isMakeup ? { taskId: originalTaskId, makeupExamId: task.makeupExamId } : { taskId: id }
+  return getMyAnswerResult({ roomId, ...own, ...(activityId && { activityId }) })
+}
+
+/** Homework can be done until its deadline, whatever its sheet says, unless it has been handed in. */
+function canGoOn(task: TaskDetails, { canRedo, finishTime }: AnswerSheetRecord) {
+  const isOpen = task.taskType === 'work' && !isPast(task.endTime)
+  return (isOpen && !(task.teachingActivityId ? finishTime : task.isCompleted)) || !!canRedo
+}
+
+async function loadPaper(task: TaskDetails, canAnswer = true): Loading {
+  if (task.paper) return { paper: task.paper, canAnswer }
+  const answer = await getPaperExam(getPaperId(task)!).catch(() => undefined)
+  return answer?.status === 200 ? { paper: answer.data, canAnswer } : fail(answer)
+}
+
+async function loadOwnSheet(task: TaskDetails): Loading {
+  const answer = await fetchOwnSheet(task).catch(() => undefined)
+  if (answer?.status === 200 && answer.data)
+    return { sheet: answer.data, paper: task.paper, canAnswer: canGoOn(task, answer.data) }
+  const hasNone = answer && [200, 404].includes(answer.status)
+  return hasNone && isGroupTask(task) ? loadPaper(task) : fail(answer)
+}
+
+/** Somebody's sheet, which one only reads. Teachers see how the class has answered each question, too. */
+async function loadSheet(task: TaskDetails, { resultId }: PaperResult): Loading {
+  const { id, activityId, teachingActivityId, resourceId, isMakeup, originalTaskId, makeupExamId } = task
+  const { roomId } = useGlobalStore()
+  const isActivity = activityId || teachingActivityId
+  const owner = isActivity
+    ? { activityId: teachingActivityId ? undefined : activityId, teachingActivityId }
+    : { id, resourceId, roomId: roomId ?? undefined }
+  const summarized = isMakeup ? { taskId: originalTaskId, makeupExamId } : id ? { taskId: id } : { resourceId }
+  const [summary, answer] = await Promise.all([
+    isActivity ? undefined : getExamSummaryById({ ...summarized, roomId }).catch(() => undefined),
+    getExamResult({ resultId, ...owner }).catch(() => undefined),
+  ])
+  if (answer?.status !== 200) return fail(answer)
+  const statistics = summary?.status === 200 ? summary.data.results : []
+  return { sheet: answer.data, paper: task.paper, canAnswer: false, statistics }
+}
+
+/** An exam of the running class. `canAnswer` says whether it takes answers, `isDone` that there are some. */
+async function loadClassExam(task: TaskDetails, canAnswer: boolean, isDone: boolean): Loading {
+  const own = isDone || !canAnswer ? await loadOwnSheet(task) : ''
+  if (typeof own === 'object' && (own.sheet?.paper ?? own.paper)?.questionGroups?.length) return { ...own, canAnswer }
+  return loadPaper(task, canAnswer)
+}
+
+/** Loads what fits the task: a given sheet, the user's own, or just the questions. */
+export function fetchWork(
+  task: TaskDetails,
+  { paperResult, showLastAnswer, activity }: {
+    paperResult?: PaperResult
+    showLastAnswer?: boolean
+    activity: { canAnswer: boolean; isDone: boolean }
+  },
+): Loading {
+  const { type, taskType, fromType, isCompleted, isPublished, endTime } = task
+  if (paperResult?.resultId) return loadSheet(task, paperResult)
+  if (type === 'exam') return loadClassExam(task, activity.canAnswer, activity.isDone)
+  const isOver = showLastAnswer || isCompleted || isPast(endTime)
+  const hasSheet = fromType === 'fromBook' || taskType === 'work' || isGroupTask(task)
+  return hasSheet || (isOver && isPublished) ? loadOwnSheet(task) : loadPaper(task)
+}

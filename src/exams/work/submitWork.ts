@@ -1,0 +1,59 @@
+import type { RouteLocationNormalizedLoaded } from 'vue-router'
+import { submitActivity } from '@/service/api/activities'
+import { submitExam, submitExamResult } from '@/service/api/exams'
+import type { QuestionAnswer } from '@/service/api/paperRecords'
+import type { TaskDetails } from '@/service/api/taskRecords'
+import { submitTeaching } from '@/service/api/teaching'
+import { submitTeamTask } from '@/service/api/teamTasks'
+import type { Id } from '@/service/http/apiTypes'
+import { useUserStore } from '@/service/state/userStore'
+import { queryText } from '@/service/web/queryText'
+import { getBookPaperId, getPaperId } from './paperIds'
+
+/** What a paper is handed in for: a live activity, a group's task, nothing (a teacher tries it), or the user's own task. */
+export type Purpose = 'teaching' | 'activity' | 'team' | 'trial' | 'task'
+
+export function findPurpose(task: TaskDetails): Purpose {
+  if (!useUserStore().isStudent) return 'trial'
+  if (task.type === 'exam')
+    return task.isTeachingActivity || task.source === 'teaching' ? 'teaching' : 'activity'
+  return task.teachingActivityId ? 'team' : 'task'
+}
+
+/** A trial belongs to the open book, or to the one whose class is taught from this phone. */
+function getPlace(task: TaskDetails, { name, query, params }: RouteLocationNormalizedLoaded) {
+  return name === 'ClassPPT'
+    ? { bookId: queryText(query.bookId), activityId: task.id }
+    : { bookId: String(params.bookId), activityId: task.activityId }
+}
+
+interface Submission {
+  task: TaskDetails
+  answers: QuestionAnswer[]
+  paperResultId?: Id
+  route: RouteLocationNormalizedLoaded
+}
+
+export function submitWork(purpose: Purpose, { task, answers, paperResultId, route }: Submission) {
+  const { teachingActivityId = 0, activityId = 0, groupId = 0 } = task
+  const paperId = getPaperId(task)
+  switch (purpose) {
+    case 'teaching':
+      return submitTeaching(teachingActivityId, { teachingActivityId, paperId, answers, paperResultId })
+    case 'activity':
+      return submitActivity({ activityId, paperId, type: 'exam', answers, paperResultId })
+    case 'team':
+      return submitTeamTask({
+        teachingActivityId,
+        groupId,
+        submittedById: useUserStore().userInfo.id,
+        submissionContent: '',
+        files: [],
+        answers,
+      })
+    case 'trial':
+      return submitExam({ answers, paperId: getBookPaperId(task), ...getPlace(task, route) })
+    case 'task':
+      return submitExamResult({ answers, paperResultId: paperResultId! })
+  }
+}

@@ -1,0 +1,23 @@
+import dayjs from 'dayjs'
+import { ref, watch } from 'vue'
+import { isPast } from '@/service/timing/isPast'
+
+/** Browsers wait no longer than this. */
+const LONGEST_WAIT = 2 ** 31 - 1
+
+/** Whether a moment has passed, also when that happens while one looks on. */
+export function useIsPast(getMoment: () => string | null | undefined) {
+  const hasPassed = ref(false)
+  watch(
+    getMoment,
+    (moment, _, onCleanup) => {
+      hasPassed.value = isPast(moment)
+      const restMs = moment ? dayjs(moment).diff() : 0
+      if (restMs <= 0 || restMs > LONGEST_WAIT) return
+      const timer = setTimeout(() => (hasPassed.value = true), restMs)
+      onCleanup(() => clearTimeout(timer))
+    },
+    { immediate: true },
+  )
+  return hasPassed
+}

@@ -1,0 +1,130 @@
+import { Notify } from 'quasar'
+import { computed, ref, watch } from 'vue'
+import { saveExam } from '@/service/api/exams'
+import type { AnswerSheetRecord } from '@/service/api/paperRecords'
+import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
+import { settle } from '@/service/http/failures'
+import { keepAlive } from '@/service/http/keepAlive'
+import { bus } from '@/service/state/bus'
+import { useDialogStore } from '@/service/state/dialogStore'
+import { findFault, isAnswered } from '../paper/questions'
+import { checkReviewStatus } from './checkReviewStatus'
+import { findPurpose } from './submitWork'
+import { tellWhyNot } from './tellWhyNot'
+import { useHandIn } from './useHandIn'
+import { useSheetStart } from './useSheetStart'
+import { useUnsavedAnswers } from './useUnsavedAnswers'
+import type { useWork } from './useWork'
+
+type Taken = ReturnType<ReturnType<typeof useUnsavedAnswers>['takeAnswers']>
+
+/** What "暂存" and "提交" do. `takeOpenCode` takes over a program that is still being written. */
+export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: () => void) {
+  const { task, groups, canAnswer, sheetId } = work
+  const purpose = findPurpose(task)
+  /** Not of a live activity or a group: it can be saved, and counts as a task. */
+  const isOwnWork = purpose === 'task' || purpose === 'trial'
+  const { hasChanges, takeAnswers } = useUnsavedAnswers(groups)
+  const { startSheet, ensureSheet } = useSheetStart(work)
+  const handIn = useHandIn(work)
+
+  watch(groups, () => {
+    takeAnswers().markStored()
+    void startSheet()
+  })
+
+  const busyWith = ref<'save' | 'submit'>()
+  let sending: Promise<void> | undefined
+  /** One at a time: a late answer to the one would undo the other. */
+  async function run(name: 'save' | 'submit', send: () => Promise<void>) {
+    if (busyWith.value) return
+    busyWith.value = name
+    sending = send().finally(() => (busyWith.value = undefined))
+    await sending
+  }
+
+  /** The answers, if they can be sent as they are. */
+  function takeSoundAnswers() {
+    const fault = findFault(groups.value.flatMap(({ questions }) => questions))
+    const taken = takeAnswers()
+    if (!fault && taken.answers.some(isAnswered)) return taken
+    Notify.create({ type: 'warning', message: fault ?? '请答题～' })
+  }
+
+  async function sendSave() {
+    if (!(await checkReviewStatus(sheetId.value, '暂存'))) return
+    const taken = takeSoundAnswers()
+    if (!taken) return
+    if (!(await ensureSheet())) return tellWhyNot()
+    const body = { paperResultId: sheetId.value!, answers: taken.answers }
+    const answer = await saveExam(body).catch((error: Error) => void settle(error))
+    if (answer?.status !== 200) return tellWhyNot(answer)
+    taken.markStored()
+    Notify.create({ type: 'positive', message: '已暂存' })
+  }
+
+  const dialogs = useDialogStore()
+  async function sendPaper({ answers, markStored }: Taken) {
+    const marked = await handIn(answers)
+    if (!marked) return
+    markStored()
+    Notify.create({ type: 'positive', message: '提交成功' })
+    if (isOwnWork) return showMarked(marked)
+    if (work.activity.value) await dialogs.reload(work.activity.value)
+    if (task.type === 'exam' && work.isActivityOpen()) return // until it ends, one may think again
+    canAnswer.value = false
+    await work.refresh()
+  }
+  function showMarked(marked: Partial<AnswerSheetRecord>) {
+    if (task.id) bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
+    work.show({ sheet: marked, canAnswer: !!marked.canRedo })
+  }
+
+  const { isCurrentRoomEnded, blockIfSemesterEnded, blockIfRoomEnded } = useSemesterEndedGuard()
+  const blockIfOver = () =>
+    blockIfSemesterEnded('提交') || blockIfRoomEnded({ isEnded: isCurrentRoomEnded.value }, '提交')
+
+  async function sendSubmission() {
+    if (isOwnWork && blockIfOver()) return void (canAnswer.value = false)
+    if (!(await checkReviewStatus(sheetId.value, '提交'))) return
+    const taken = takeSoundAnswers()
+    if (!taken) return
+    if (!(await ensureSheet())) return tellWhyNot()
+    await sendPaper(taken)
+  }
+
+  /** What a running class was asked is handed in when its time is over, as it is. */
+  async function finishExam() {
+    await sending
+    takeOpenCode()
+    const taken = takeAnswers()
+    if (hasUnsaved.value && taken.answers.some(isAnswered)) await run('submit', () => sendPaper(taken))
+    canAnswer.value = false
+    await work.refresh()
+  }
+  watch(work.isEnded, isEnded => {
+    if (isEnded && task.type === 'exam' && canAnswer.value) void finishExam()
+  })
+
+  const hasUnsaved = computed(() => canAnswer.value && hasChanges.value)
+  const canSave = computed(() => canAnswer.value && purpose === 'task' && !task.type)
+
+  /** For a paper that goes without a question: it is saved as it is. */
+  async function saveQuietly() {
+    if (!hasUnsaved.value || !canSave.value || busyWith.value === 'submit') return
+    const { answers } = takeAnswers()
+    if (!(await ensureSheet())) return
+    const { length } = JSON.stringify(answers)
+    const options = { isTapped: false, ...keepAlive(length) }
+    await saveExam({ paperResultId: sheetId.value!, answers }, options).catch(() => {})
+  }
+
+  return {
+    busyWith,
+    hasUnsaved,
+    canSave,
+    save: () => run('save', sendSave),
+    submit: () => run('submit', sendSubmission),
+    saveQuietly,
+  }
+}

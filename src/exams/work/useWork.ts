@@ -1,0 +1,114 @@
+import { computed, onBeforeUnmount, ref, shallowRef, watch } from 'vue'
+import type { AnswerSheetRecord, ExamPaper, QuestionAccuracy } from '@/service/api/paperRecords'
+import type { PaperResult, TaskDetails } from '@/service/api/taskRecords'
+import type { Id } from '@/service/http/apiTypes'
+import { useDialogStore } from '@/service/state/dialogStore'
+import { isSameActivity } from '@/service/state/liveActivity'
+import { useUserStore } from '@/service/state/userStore'
+import type { PaperGroup } from '../paper/questions'
+import { fetchWork, type LoadedWork } from './fetchWork'
+import { openSheet } from './openSheet'
+import { useIsPast } from './useIsPast'
+
+export interface WorkProps {
+  taskDetails: TaskDetails
+  showLastAnswer?: boolean
+  paperResult?: PaperResult
+  isEmbedded?: boolean
+}
+
+/** The paper of one task, with the answers that the platform has. */
+export function useWork(props: WorkProps) {
+  const { taskDetails: task } = props
+  const { isStudent } = useUserStore()
+
+  const isLoading = ref(true)
+  const failure = ref('')
+  const title = ref('')
+  const groups = ref<PaperGroup[]>([])
+  const canAnswer = ref(false)
+  const sheet = shallowRef<Partial<AnswerSheetRecord>>({})
+  const statistics = shallowRef<QuestionAccuracy[]>([])
+  const sheetId = ref<Id>()
+
+  // A paper may belong to the activity that a class is dealing with. The store knows how that stands by now.
+  const dialogs = useDialogStore()
+  const activity = computed(() =>
+    isSameActivity(dialogs.activityDetails, task) ? dialogs.activityDetails : undefined,
+  )
+  const isEnded = computed(() => !!(activity.value?.isEnded || task.isEnded))
+  const isActivityOpen = () => (activity.value ? dialogs.isAnswerable : !isEnded.value)
+  watch(
+    () => activity.value?.paperResultId || task.paperResultId,
+    id => (sheetId.value = id || sheetId.value), // an activity that has ended names none
+    { immediate: true },
+  )
+
+  const isTimeUp = useIsPast(() => task.endTime)
+  const isRevealed = computed(
+    () => !task.teachingActivityId || isEnded.value || !task.endTime || isTimeUp.value,
+  )
+  const showAnswer = computed(() =>
+    isStudent && task.type === 'exam' ? isEnded.value : !!sheet.value.showAnswer,
+  )
+  /** Solutions, marks and comments may be seen. */
+  const isSolved = computed(() => !canAnswer.value && showAnswer.value && isRevealed.value)
+  const score = computed(() => {
+    const isShown = isRevealed.value && (showAnswer.value || !!task.teachingActivityId)
+    return isShown && !canAnswer.value ? sheet.value.score : undefined
+  })
+
+  let paper: ExamPaper = {}
+  /** A sheet may come without its paper. */
+  function show(work: LoadedWork) {
+    paper = work.sheet?.paper ?? work.paper ?? paper
+    title.value = paper.title ?? ''
+    canAnswer.value = work.canAnswer
+    sheet.value = work.sheet ?? {}
+    statistics.value = work.statistics ?? []
+    sheetId.value = work.sheet?.id || sheetId.value
+    groups.value = openSheet(paper, work.sheet?.answers)
+  }
+
+  let isGone = false
+  onBeforeUnmount(() => (isGone = true))
+  /** Asks anew. What is on the screen stays when that fails. */
+  async function refresh() {
+    const work = await fetchWork(task, {
+      paperResult: props.paperResult,
+      showLastAnswer: props.showLastAnswer,
+      activity: { canAnswer: isActivityOpen(), isDone: dialogs.activityStatus === '已完成' },
+    })
+    if (isGone) return ''
+    if (typeof work === 'string') return work
+    show(work)
+    return ''
+  }
+  async function load() {
+    failure.value = ''
+    isLoading.value = true
+    failure.value = await refresh()
+    isLoading.value = false
+  }
+  void load()
+
+  return {
+    task,
+    isLoading,
+    failure,
+    title,
+    groups,
+    canAnswer,
+    sheet,
+    statistics,
+    sheetId,
+    activity,
+    isEnded,
+    isActivityOpen,
+    isSolved,
+    score,
+    show,
+    refresh,
+    load,
+  }
+}
