@@ -66,7 +66,11 @@ async function loadSheet(task: TaskDetails, { resultId }: PaperResult): Loading 
   const owner = isActivity
     ? { activityId: teachingActivityId ? undefined : activityId, teachingActivityId }
     : { id, resourceId, roomId: roomId ?? undefined }
-  const summarized = isMakeup ? { taskId: originalTaskId, makeupExamId } : id ? { taskId: id } : { resourceId }
+  const summarized = isMakeup
+    ? { taskId: originalTaskId, makeupExamId }
+    : id
+      ? { taskId: id }
+      : { resourceId }
   const [summary, answer] = await Promise.all([
     isActivity ? undefined : getExamSummaryById({ ...summarized, roomId }).catch(() => undefined),
     getExamResult({ resultId, ...owner }).catch(() => undefined),
@@ -79,14 +83,19 @@ async function loadSheet(task: TaskDetails, { resultId }: PaperResult): Loading 
 /** An exam of the running class. `canAnswer` says whether it takes answers, `isDone` that there are some. */
 async function loadClassExam(task: TaskDetails, canAnswer: boolean, isDone: boolean): Loading {
   const own = isDone || !canAnswer ? await loadOwnSheet(task) : ''
-  if (typeof own === 'object' && (own.sheet?.paper ?? own.paper)?.questionGroups?.length) return { ...own, canAnswer }
+  if (typeof own === 'object' && (own.sheet?.paper ?? own.paper)?.questionGroups?.length)
+    return { ...own, canAnswer }
   return loadPaper(task, canAnswer)
 }
 
 /** Loads what fits the task: a given sheet, the user's own, or just the questions. */
 export function fetchWork(
   task: TaskDetails,
-  { paperResult, showLastAnswer, activity }: {
+  {
+    paperResult,
+    showLastAnswer,
+    activity,
+  }: {
     paperResult?: PaperResult
     showLastAnswer?: boolean
     activity: { canAnswer: boolean; isDone: boolean }

@@ -3,7 +3,13 @@ import { joinPairs, readBlankTexts } from '@/service/exams/answerTexts'
 import { openPaper, type SavedAnswer } from '../paper/questions'
 
 /** What was answered. Old sheets keep blanks and connected options in other fields than new ones. */
-function readSaved({ questionId, myAnswer, myAnswerList, myLeftOptions, files }: QuestionResult): SavedAnswer {
+function readSaved({
+  questionId,
+  myAnswer,
+  myAnswerList,
+  myLeftOptions,
+  files,
+}: QuestionResult): SavedAnswer {
   const blanks = readBlankTexts(myAnswer)?.map((answer = '', index) => ({ id: index + 1, answer }))
   const pairs = myLeftOptions?.flatMap(({ code, answerCode }): [string, string][] =>
     answerCode ? [[code, answerCode]] : [],
