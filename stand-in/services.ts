@@ -5,6 +5,7 @@ import { activityRoutes } from './routes/activityRoutes.ts'
 import { annotationRoutes } from './routes/annotationRoutes.ts'
 import { applicationRoutes } from './routes/applicationRoutes.ts'
 import { appRoutes } from './routes/appRoutes.ts'
+import { attendanceRoutes } from './routes/attendanceRoutes.ts'
 import { bookstoreRoutes } from './routes/bookstoreRoutes.ts'
 import { chatRoutes } from './routes/chatRoutes.ts'
 import { classRoutes } from './routes/classRoutes.ts'
@@ -47,6 +48,7 @@ export const services: Record<string, Routes> = {
     ...examRoutes,
     ...lessonRoutes,
     ...activityRoutes,
+    ...attendanceRoutes,
     ...fileApiRoutes,
   },
   '/api': reviewRoutes,

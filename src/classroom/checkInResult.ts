@@ -1,11 +1,8 @@
-import dayjs from 'dayjs'
+import { formatDate } from '@/service/timing/formatDate'
 
-/** Which card an answered check-in gets. Whoever was too late has missed it. */
-export function readCheckIn({ status, checkTime }: { status: string; checkTime?: string | null }) {
+/** The card that an answered check-in gets. Whoever was too late has missed it. */
+export function readCheckIn({ status, checkTime }: { status: string; checkTime?: string }) {
   const state = status.toLowerCase()
-  return {
-    status: state === 'absent' ? 'finished' : state,
-    time: checkTime ? dayjs(checkTime).format('YYYY/MM/DD HH:mm') : '',
-    isMissed: state === 'absent',
-  }
+  if (state === 'absent') return { status: 'finished', time: '' }
+  return { status: state, time: checkTime ? formatDate(checkTime, true, false) : '' }
 }

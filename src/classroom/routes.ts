@@ -1,2 +1,5 @@
 /** Screens of live lessons by route name. */
-export const screens = {}
+export const screens = {
+  Attendance: () => import('./attendance/Attendance.vue'),
+  AttendanceDetail: () => import('./attendance/AttendanceDetail.vue'),
+}

@@ -1,5 +1,6 @@
 import type { QuestionRecord, QuizContent } from '../../src/service/api/activityRecords.ts'
 import { hash } from '../drawings/svg.ts'
+import type { Attendance } from '../model/attendance.ts'
 import { toTimeText } from '../model/dates.ts'
 import { seedClasses } from './classes.ts'
 import { seedLessons } from './lessons.ts'
@@ -177,4 +178,6 @@ function readSlide(line: string, index: number): Activity {
 export const seedActivities = () => ({
   questions: seedQuestions(),
   activities: [...toolPlan.trim().split('\n').map(readTool), ...slidePlan.trim().split('\n').map(readSlide)],
+  /** How attendances run. Those from before are made up when somebody looks at them. */
+  attendances: [] as Attendance[],
 })

@@ -3,7 +3,8 @@ import type { Router } from 'vue-router'
 import { settings } from '@/service/settings'
 import { useUserStore } from '@/service/state/userStore'
 import { server } from '../../../tests/setup/server'
-import { dispatchScan, type ScanResult } from './dispatchScan'
+import type { ScanResult } from '@/classroom/readScan'
+import { dispatchScan } from './dispatchScan'
 
 /** What a scan leads to: calls on the screen, routes and windows, in one list. */
 async function scan(result: ScanResult, userId = 5) {

@@ -1,27 +1,15 @@
 import { Loading } from 'quasar'
 import type { Router } from 'vue-router'
 import { submitAttendance } from '@/service/api/activities'
-import { submitTeachingAttendance } from '@/service/api/rollcall'
-import type { Id } from '@/service/http/apiTypes'
+import { submitTeachingAttendance } from '@/service/api/attendance'
 import { native } from '@/service/native/native'
 import { keepReturnUrl } from '@/service/session/returnAddress'
 import { useUserStore } from '@/service/state/userStore'
-import { formatDate } from '@/service/timing/formatDate'
+import type { ScanResult } from '@/classroom/readScan'
+import { readCheckIn } from '@/classroom/checkInResult'
 import { isAuthoringUrl } from '@/service/web/addresses'
 import { openAuthorizedWebPage } from '@/service/web/openAuthorizedWebPage'
 import { openLoginDialog } from '@/sign-in/openLoginDialog'
-
-/** What the scanner has read. */
-export interface ScanResult {
-  /** "preview", "certification", or the kind of an in-app code: "Room", "Attendance", "classroom". */
-  type: string
-  /** The authoring site's page of a "preview". */
-  url?: string
-  code?: string
-  /** Of a certification link: its `type`. */
-  linkType?: string
-  teachingActivityId?: Id
-}
 
 /** What the screen shows of it. */
 export interface ScanViews {
@@ -73,8 +61,6 @@ export async function dispatchScan(scan: ScanResult, router: Router, views: Scan
   } else if (kind === 'attendance') {
     const { status, data } = await submitTeachingAttendance({ code, teachingActivityId })
     if (status !== 200) return
-    const result = data.status.toLowerCase()
-    const time = data.checkTime ? formatDate(data.checkTime, true, false) : ''
-    views.showAttendance(result === 'absent' ? { status: 'finished', time: '' } : { status: result, time })
+    views.showAttendance(readCheckIn(data))
   } else if (kind === 'room' && code) views.openRoom(code)
 }

@@ -11,7 +11,7 @@ export interface Term {
 }
 
 /** The last load: of which term, for whom, and whether it succeeded. */
-let latest = { term: '', isLoaded: Promise.resolve(false) }
+let latest = { term: '', isLoaded: Promise.resolve(false), count: 0 }
 
 const describe = ({ bookId, semesterId }: Term) =>
   [useUserStore().userInfo.id, bookId, Number(semesterId) || 0].join()
@@ -23,7 +23,7 @@ const describe = ({ bookId, semesterId }: Term) =>
 export function fetchRoomList(term: Term) {
   const { bookId, semesterId } = term
   const store = useGlobalStore()
-  const load = { term: describe(term), isLoaded: Promise.resolve(false) }
+  const load = { term: describe(term), isLoaded: Promise.resolve(false), count: 0 }
   if (load.term !== latest.term) store.setRoomList([]) // nobody may choose among those of another term
   latest = load
 
@@ -37,6 +37,7 @@ export function fetchRoomList(term: Term) {
       return false
     }
     store.setRoomList(answer.data)
+    load.count = answer.data.length
     useFocusStore().setRoomEndedMap(answer.data)
     return true
   }
@@ -44,5 +45,7 @@ export function fetchRoomList(term: Term) {
 }
 
 /** The same, unless the store holds that term's classes already or they are on their way. For forms. */
-export const waitForRoomList = (term: Term) =>
-  latest.term === describe(term) ? latest.isLoaded : fetchRoomList(term)
+export async function waitForRoomList(term: Term) {
+  const isKnown = latest.term === describe(term) && (await latest.isLoaded)
+  return (isKnown && useGlobalStore().roomList.length === latest.count) || fetchRoomList(term)
+}

@@ -3,6 +3,7 @@ import { Capacitor } from '@capacitor/core'
 import { Device } from '@capacitor/device'
 import { Network } from '@capacitor/network'
 import { Preferences } from '@capacitor/preferences'
+import { barcodeScanner } from './plugins/barcodeScanner'
 import { camera } from './plugins/camera'
 import { bugly } from './plugins/crashes'
 import { fileOpener, fileSystem } from './plugins/files'
@@ -24,6 +25,7 @@ const bridge = {
   device: Device,
   network: Network,
   preferences: Preferences,
+  barcodeScanner,
   bugly,
   camera,
   fileOpener,

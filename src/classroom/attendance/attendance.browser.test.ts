@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import AttendanceCheckInDialog from '../AttendanceCheckInDialog.vue'
+import { onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const address = '/attendance?bookId=12&semesterId=51'
+
+test('a class checks in with the code on the wall; the teacher sees who has, and comes back to the code', async () => {
+  const { router } = await openScreen(address, { as: 'wang' })
+  await button('开始签到').click()
+  await expect.element(page.getByText('请选择签到班级')).toBeVisible()
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await button('开始签到').click()
+  await expect.element(page.getByText('当前签到码')).toBeVisible()
+  await expect.element(page.getByText(/^0[45]:\d\d$/)).toBeVisible()
+  const code = document.querySelector('.code')!.textContent.replace(/\s/g, '')
+  const id = Number(router.currentRoute.value.query.id)
+  const answer = await onServer(
+    (server, id, code) =>
+      server.callAs('lin', 'POST', '/teaching/attendance/submit', { teachingActivityId: id, code }),
+    id,
+    code,
+  )
+  expect(answer).toMatchObject({ status: 'normal' })
+
+  await button('查看签到详情').click()
+  await expect.element(button(/已签到\s?1人/)).toBeVisible()
+  await button(/已签到\s?1人/).click()
+  await page.getByText('林小满').click()
+  await page.getByText('请假', { exact: true }).click()
+  await button('确定').click()
+  await expect.element(page.getByText('修改成功')).toBeVisible()
+  await expect.element(page.getByText('请假', { exact: true })).toBeVisible()
+  router.back()
+  await expect.element(page.getByText('当前签到码')).toBeVisible()
+})
+
+test('a class that is checking in isn’t asked twice', async () => {
+  await onServer(server =>
+    server.callAs('wang', 'POST', '/teaching/attendance/create', {
+      bookId: 12,
+      semesterId: 51,
+      roomIds: [201],
+      duration: 300,
+      lateDuration: 60,
+    }),
+  )
+  await openScreen(address, { as: 'wang' })
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await button('开始签到').click()
+  await expect.element(page.getByText('以下班级正在签到：软件工程1班，无法重复发起')).toBeVisible()
+})
+
+test('a student checks in with the pattern that the teacher has drawn', async () => {
+  const id = await onServer(async server => {
+    const { teachingActivityId } = await server.callAs('wang', 'POST', '/teaching/attendance/create', {
+      bookId: 12,
+      semesterId: 51,
+      roomIds: [201],
+      duration: 300,
+      lateDuration: 60,
+      gestureCode: '1,2,3,6',
+    })
+    return Number(teachingActivityId)
+  })
+  let result: unknown
+  const props = {
+    modelValue: true,
+    teachingActivityId: id,
+    onSuccess: (answer: unknown) => (result = answer),
+  }
+  await openScreen(AttendanceCheckInDialog, { as: 'lin', props })
+  const pad = page.getByRole('img', { name: '手势图案' })
+  await expect.element(pad).toBeVisible()
+  await expect.element(button('提交签到')).toBeDisabled()
+  const { left, top, width } = pad.element().getBoundingClientRect()
+  const touch = (type: string, x: number, y: number) =>
+    pad
+      .element()
+      .dispatchEvent(
+        new PointerEvent(type, {
+          pointerId: 1,
+          clientX: left + width * x,
+          clientY: top + width * y,
+          bubbles: true,
+        }),
+      )
+  pad.element().setPointerCapture = () => {}
+  pad.element().hasPointerCapture = () => true
+  touch('pointerdown', 0.17, 0.17)
+  touch('pointermove', 0.83, 0.17)
+  touch('pointermove', 0.83, 0.5)
+  await button('提交签到').click()
+  await expect.poll(() => result).toMatchObject({ status: 'normal' })
+})

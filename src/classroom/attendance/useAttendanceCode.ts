@@ -1,0 +1,59 @@
+import { onScopeDispose, ref, shallowRef } from 'vue'
+import { getAttendanceCode, type AttendanceActivity, type AttendanceCode } from '@/service/api/attendance'
+import { createCountdown } from '@/service/timing/serverClock'
+import { formatTime } from '@/service/timing/duration'
+import { getQrDataUrl } from '@/service/web/getQrDataUrl'
+
+/** Without an answer the next question follows soon. */
+const RETRY_MS = 2000
+/** However wrong a clock, no code is asked for more often. */
+const SHORTEST_MS = 1000
+const REFUSED_RETRY_MS = 10_000
+
+/**
+ * The code that students check in with, always the one that holds now. `getOffset` tells what the device's clock lacks
+ * to the server's. `onRefused` hears that the platform has none any more.
+ */
+export function useAttendanceCode(
+  { id, qrCode }: AttendanceActivity,
+  getOffset: () => number,
+  onRefused: () => void,
+) {
+  const current = shallowRef<AttendanceCode>()
+  const picture = ref<string>()
+  const nextUpdate = ref('')
+  const { startCountdown, stopCountdown } = createCountdown()
+  let timer: ReturnType<typeof setTimeout>
+  let isLeft = false
+
+  async function show(code?: string) {
+    const drawn = await getQrDataUrl('Attendance', code, code === qrCode ? undefined : id).catch(
+      () => undefined,
+    )
+    if (!isLeft && drawn) picture.value = drawn
+  }
+  async function ask() {
+    const answer = await getAttendanceCode(id).catch(() => undefined)
+    if (isLeft) return
+    if (answer?.status !== 200) {
+      if (answer) onRefused()
+      if (!current.value) void show(qrCode)
+      timer = setTimeout(ask, answer ? REFUSED_RETRY_MS : RETRY_MS)
+      return
+    }
+    const { code, attendanceMode, codeExpireTime } = answer.data
+    if (code !== current.value?.code) void show(code)
+    current.value = answer.data
+    if (attendanceMode?.toLowerCase() !== 'dynamic' || !codeExpireTime) return
+    const expiresAt = Date.parse(codeExpireTime) - getOffset()
+    startCountdown(expiresAt, seconds => (nextUpdate.value = formatTime(seconds)))
+    timer = setTimeout(ask, Math.max(SHORTEST_MS, expiresAt - Date.now()))
+  }
+  void ask()
+  onScopeDispose(() => {
+    isLeft = true
+    clearTimeout(timer)
+    stopCountdown()
+  })
+  return { current, picture, nextUpdate }
+}
