@@ -77,16 +77,14 @@ test('a student checks in with the pattern that the teacher has drawn', async ()
   await expect.element(button('提交签到')).toBeDisabled()
   const { left, top, width } = pad.element().getBoundingClientRect()
   const touch = (type: string, x: number, y: number) =>
-    pad
-      .element()
-      .dispatchEvent(
-        new PointerEvent(type, {
-          pointerId: 1,
-          clientX: left + width * x,
-          clientY: top + width * y,
-          bubbles: true,
-        }),
-      )
+    pad.element().dispatchEvent(
+      new PointerEvent(type, {
+        pointerId: 1,
+        clientX: left + width * x,
+        clientY: top + width * y,
+        bubbles: true,
+      }),
+    )
   pad.element().setPointerCapture = () => {}
   pad.element().hasPointerCapture = () => true
   touch('pointerdown', 0.17, 0.17)
