@@ -50,7 +50,7 @@ export function getCode(activity: Activity, { mode, interval }: Attendance, time
   const isChanging = mode === 'dynamic'
   const moment = Math.min(time, getPeriodEnd(activity) - 1)
   const turn = isChanging ? Math.floor((moment - start) / (interval * 1000)) : 0
-  const code = String(100_000 + (hash(`${activity.id}:${turn}:${activity.createTime}`) % 900_000))
+  const code = String(100_000 + ((hash(`${activity.id}:${turn}:${activity.createTime}`) * 7919) % 900_000))
   return { code, expiresAt: isChanging ? start + (turn + 1) * interval * 1000 : undefined }
 }
 

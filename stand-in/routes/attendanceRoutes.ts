@@ -1,3 +1,4 @@
+import type { submitAttendance } from '../../src/service/api/activities.ts'
 import type * as api from '../../src/service/api/attendance.ts'
 import { findOpenActivity, getState, tellStudents } from '../model/activities.ts'
 import {
@@ -10,6 +11,7 @@ import {
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom, isRoomEnded } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
+import { findLesson, isRunning } from '../model/lessons.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import type { Activity } from '../seed/activities.ts'
 
@@ -30,6 +32,13 @@ function describe({ db }: Call, activity: Activity) {
 }
 
 export const attendanceRoutes: Routes = {
+  // a lesson's own code takes whoever scans it into that lesson
+  'POST /attendance/submit': endpoint<typeof submitAttendance>(({ db, user, body }) => {
+    const lesson = findLesson(db, body.qrcode)
+    if (!isRunning(lesson)) throw new ApiError(400, '课堂已结束')
+    if (!lesson.studentIds.includes(user.id)) lesson.studentIds.push(user.id)
+    return { message: '签到成功' }
+  }),
   'GET /teaching/attendance/list': endpoint<typeof api.getAttendanceList>(call => {
     const { db, user, query } = call
     const id = Number(query.get('id')) || undefined

@@ -15,6 +15,7 @@ test('shows what each person has here, also to those who sign in on this page', 
     server.fail('/menus/index', 401)
     server.signIn('lin')
   })
+  performance.clearResourceTimings() // a page keeps 250 of them
   await useUserStore().fetchUserInfo()
   const queues = `${settings.adminApiOrigin}/api/menus/index`
   await expect.poll(() => performance.getEntriesByName(queues)).toHaveLength(1)

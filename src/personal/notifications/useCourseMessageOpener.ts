@@ -1,9 +1,11 @@
 import { Notify } from 'quasar'
 import { shallowRef } from 'vue'
+import { handleActivityDetails } from '@/classroom/openActivity'
 import type { CourseNotificationRecord } from '@/service/api/notifications'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { bus } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { fetchTaskToOpen } from '@/tasks/fetchTaskToOpen'
 import { useTaskOpener } from '@/tasks/useTaskOpener'
@@ -12,14 +14,25 @@ import { useTaskScroll } from '@/tasks/useTaskScroll'
 type Opener = (record: CourseNotificationRecord) => unknown
 
 /** What the application can't show yet. */
-const isUnbuilt = ({ notificationType, activityId }: CourseNotificationRecord) =>
-  !!activityId || /^(随堂测|教学签到|分组任务.*)$/.test(notificationType)
+const isUnbuilt = ({ notificationType }: CourseNotificationRecord) => /^分组任务.*$/.test(notificationType)
+
+/** Whether the class has ended decides how its activities open. */
+async function learnRoomState(roomId?: Id | null) {
+  if (!roomId) return
+  const focus = useFocusStore()
+  if (focus.roomEndedMap[Number(roomId)] === undefined) await focus.checkSemesterEnded({ roomId })
+  else focus.setCurrentRoomEnded(focus.roomEndedMap[Number(roomId)]!)
+}
 
 /**
  * Opens what a message about a book's course is about; the caller shows notices to the class. Answers false when there
  * is nothing to show yet.
  */
-export function useCourseMessageOpener(bookId: Id, openNotice: (id?: number) => void) {
+export function useCourseMessageOpener(
+  bookId: Id,
+  openNotice: (id?: number) => void,
+  openCheckIn: (id: Id) => unknown,
+) {
   const store = useGlobalStore()
   const task = shallowRef<TaskDetails>()
   const { gotoTaskComplete } = useTaskOpener(task)
@@ -27,6 +40,11 @@ export function useCourseMessageOpener(bookId: Id, openNotice: (id?: number) => 
 
   const openers: Record<string, Opener | undefined> = {
     班级通知: ({ roomNotificationId }) => openNotice(roomNotificationId),
+    教学签到: ({ teachingActivityId }) => teachingActivityId && openCheckIn(teachingActivityId),
+    async 随堂测({ roomId, teachingActivityId, type }) {
+      await learnRoomState(roomId ?? store.roomId)
+      await handleActivityDetails({ teachingActivityId, type }, { source: 'teaching' })
+    },
     async 打回重做({ taskId, roomId }) {
       store.setRoomId(roomId)
       task.value = await fetchTaskToOpen({ id: taskId!, from: 'read', roomId })
@@ -47,7 +65,11 @@ export function useCourseMessageOpener(bookId: Id, openNotice: (id?: number) => 
       Notify.create({ type: 'info', message: '这个功能还在建设中' })
       return false
     }
-    await openers[record.notificationType]?.(record)
+    const { notificationType, activityId, roomId } = record
+    if (activityId && notificationType !== '随堂测') {
+      await learnRoomState(roomId ?? store.roomId)
+      await handleActivityDetails(record, { source: 'activity' })
+    } else await openers[notificationType]?.(record)
     return true
   }
 }

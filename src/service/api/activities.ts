@@ -102,7 +102,6 @@ export const submitActivity = (body: {
   paperResultId?: Id
 }) => requestAPI.post<{ activityId: number }>('/activity/submit', body)
 
-/** A student's check-in of a classroom activity. */
 /** Checks in to the class whose code was scanned. `message` tells the user how it went. */
 export const submitAttendance = (body: { qrcode: string }) =>
   requestAPI.post<{ message?: string }>('/attendance/submit', body)
