@@ -9,7 +9,8 @@ import { startStandIn } from '../stand-in/startStandIn.ts'
 import { launchOptions } from '../tests/setup/browser.ts'
 
 const write = (text: string) => ({ html: `<p>${text}</p>`, raw: text })
-const formula = (n: number) => `<span class="math-tex">\\(\\sum_{i=1}^{${n}} i^2 = \\frac{n(n+1)(2n+1)}{6}\\)</span>`
+const formula = (n: number) =>
+  `<span class="math-tex">\\(\\sum_{i=1}^{${n}} i^2 = \\frac{n(n+1)(2n+1)}{6}\\)</span>`
 
 /** Every fifth question is written freely, every fifth has blanks; the others have four options. */
 function makeQuestion(_: unknown, index: number): ExamQuestion {
@@ -73,7 +74,8 @@ async function measure(rate: number) {
   platform.answer('/exam/MyAnswerResult', sheet)
   await openPaper()
   await page.waitForFunction(
-    () => document.querySelectorAll('.question').length === 100 && !document.querySelector('.mathjax-pending'),
+    () =>
+      document.querySelectorAll('.question').length === 100 && !document.querySelector('.mathjax-pending'),
     undefined,
     { timeout: 120_000 },
   )
@@ -87,7 +89,12 @@ async function measure(rate: number) {
   })
   const keyMs = await measureKey()
   await page.close()
-  const longest = Math.max(0, ...tasks.filter(({ startTime, duration }) => startTime + duration > answeredAt).map(task => task.duration))
+  const longest = Math.max(
+    0,
+    ...tasks
+      .filter(({ startTime, duration }) => startTime + duration > answeredAt)
+      .map(task => task.duration),
+  )
   return {
     'readable after the answer, ms (goal: 300)': Math.round(readableAt - answeredAt),
     'longest task until all formulas stand, ms (goal: 100)': Math.round(longest),
