@@ -84,7 +84,7 @@ async function measure(rate: number) {
       figures: { readableAt: number; tasks: { startTime: number; duration: number }[] }
     }
     const calls = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    const { responseEnd } = calls.findLast(({ name }) => name.includes('MyAnswerResult'))!
+    const { responseEnd } = calls.filter(({ name }) => name.includes('MyAnswerResult')).at(-1)!
     return { ...figures, answeredAt: responseEnd }
   })
   const keyMs = await measureKey()
