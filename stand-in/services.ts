@@ -1,4 +1,5 @@
 import type { Hubs } from './attachHubs.ts'
+import { sendFile } from './model/files.ts'
 import type { Routes } from './route.ts'
 import { accountRoutes } from './routes/accountRoutes.ts'
 import { activityRoutes } from './routes/activityRoutes.ts'
@@ -14,6 +15,7 @@ import { discussionRoutes } from './routes/discussionRoutes.ts'
 import { enrolRoutes } from './routes/enrolRoutes.ts'
 import { examRoutes } from './routes/examRoutes.ts'
 import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
+import { groupTaskRoutes } from './routes/groupTaskRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
 import { lessonRoutes } from './routes/lessonRoutes.ts'
 import { noticeRoutes } from './routes/noticeRoutes.ts'
@@ -48,10 +50,11 @@ export const services: Record<string, Routes> = {
     ...examRoutes,
     ...lessonRoutes,
     ...activityRoutes,
+    ...groupTaskRoutes,
     ...attendanceRoutes,
     ...fileApiRoutes,
   },
-  '/api': reviewRoutes,
+  '/api': { ...reviewRoutes, 'GET /files/*': sendFile },
   '/v1': chatRoutes,
   '': { ...siteRoutes, ...fileRoutes, ...practiceRoutes },
 }

@@ -8,6 +8,7 @@ import { findActivity, getState } from './activities.ts'
 import { getBookId } from './articles.ts'
 import { checkStaff, isStaffOf } from './bookRoles.ts'
 import { isPast, now } from './dates.ts'
+import { findGroup, getGroupRefusal } from './groupTasks.ts'
 import {
   findPaper,
   isMarkedByHand,
@@ -77,9 +78,14 @@ type Marked = ReturnType<typeof mark>['questions'][number]
 const add = (questions: Marked[], read: (one: Marked) => number) =>
   Math.round(questions.reduce((sum, one) => sum + read(one), 0) * 100) / 100
 
+const findSheetGroup = (db: Db, { activityId, groupId }: Sheet) =>
+  groupId === undefined ? undefined : findGroup(findActivity(db, activityId), groupId)
+
 /** Whether the solutions of a sheet may be shown to its student. */
 function isSolutionOpen(db: Db, sheet: Sheet) {
   if (!sheet.finishTime) return false
+  const group = findSheetGroup(db, sheet)
+  if (group) return group.answer?.state === '已批阅'
   if (sheet.activityId) return getState(findActivity(db, sheet.activityId)) === 'Finished'
   const task = findSheetTask(db, sheet)
   const student = db.accounts.find(({ id }) => id === sheet.userId)!
@@ -92,7 +98,10 @@ function isSolutionOpen(db: Db, sheet: Sheet) {
 }
 
 /** A student may go on until the sheet is handed in, and again when it was sent back. */
-function canRedo(db: Db, { taskId, finishTime, userId }: Sheet) {
+function canRedo(db: Db, sheet: Sheet, viewer: Account) {
+  const { taskId, finishTime, userId } = sheet
+  const group = findSheetGroup(db, sheet)
+  if (group) return !getGroupRefusal(findActivity(db, sheet.activityId), group, viewer.id)
   if (!finishTime) return true
   return !taskId || findProgress(db, taskId, userId)?.review === 'reject'
 }
@@ -136,7 +145,7 @@ export function describeSheet(db: Db, sheet: Sheet, viewer: Account): AnswerShee
     paper: showPaper(paper, showAnswer),
     answers: questions.map(one => describeAnswer(one, showAnswer)),
     showAnswer,
-    canRedo: isOwn && canRedo(db, sheet),
+    canRedo: isOwn && canRedo(db, sheet, viewer),
     disablePaste: false,
     finishTime: sheet.finishTime,
     isObjective: options.isObjective !== false,
@@ -154,8 +163,8 @@ export function describeSheet(db: Db, sheet: Sheet, viewer: Account): AnswerShee
 /** Who may read a sheet: its student, whoever is in its group, and the class's teachers. */
 export function findReadableSheet(db: Db, user: Account, id: unknown) {
   const sheet = findSheet(db, id)
-  if (sheet.userId !== user.id && !isStaffOf(db, user, sheet.userId))
-    throw new ApiError(403, '您没有查看权限')
+  const isOwn = sheet.userId === user.id || findSheetGroup(db, sheet)?.memberIds.includes(user.id)
+  if (!isOwn && !isStaffOf(db, user, sheet.userId)) throw new ApiError(403, '您没有查看权限')
   return sheet
 }
 
@@ -172,10 +181,11 @@ export function getReviewStatus(db: Db, sheet: Sheet) {
 /** Takes over what a student has answered, while that still counts. Files get the ids by which they are downloaded. */
 export function keepAnswers(db: Db, user: Account, id: unknown, answers: Sheet['answers']) {
   const sheet = findSheet(db, id)
-  if (sheet.userId !== user.id && sheet.groupId === undefined) throw new ApiError(403, '这不是您的答卷')
+  if (sheet.userId !== user.id && !findSheetGroup(db, sheet)?.memberIds.includes(user.id))
+    throw new ApiError(403, '这不是您的答卷')
   const status = getReviewStatus(db, sheet)
   if (status === 'reviewing') throw new ApiError(400, '教师正在批阅中，不能提交')
-  if (status === 'reviewed' || !canRedo(db, sheet)) throw new ApiError(400, '试卷已提交，不能修改')
+  if (status === 'reviewed' || !canRedo(db, sheet, user)) throw new ApiError(400, '试卷已提交，不能修改')
   sheet.answers = answers.map(answer => ({
     ...answer,
     files: answer.files?.map(file => ({

@@ -1,8 +1,10 @@
 import type * as api from '../../src/service/api/exams.ts'
 import type { Db } from '../db.ts'
+import { findOpenActivity } from '../model/activities.ts'
 import { isStaffOf } from '../model/bookRoles.ts'
 import { findRoom } from '../model/classes.ts'
 import { isPast } from '../model/dates.ts'
+import { findGroupOf, getGroupRefusal } from '../model/groupTasks.ts'
 import { findPaper, showPaper } from '../model/papers.ts'
 import { beginTask, findAssignment } from '../model/progress.ts'
 import {
@@ -48,11 +50,24 @@ function findAskedSheet({ db, user, query }: Call) {
   return findOwnSheet(db, user.id, getPaperId(task), { taskId }) ?? getPaperId(task)
 }
 
+/** The user's sheet of a teaching activity, or that of the group. */
+function describeActivitySheet({ db, user }: Call, activityId: number) {
+  const activity = findOpenActivity(db, user, activityId)
+  const group = findGroupOf(activity, user.id)
+  const paperId = String(activity.paperId)
+  const sheet = findOwnSheet(db, user.id, paperId, { activityId, groupId: group?.id })
+  if (sheet) return describeSheet(db, sheet, user)
+  const canRedo = !group || !getGroupRefusal(activity, group, user.id)
+  return { paper: showPaper(findPaper(db, paperId), false), answers: [], canRedo }
+}
+
 export const examRoutes: Routes = {
   'GET /paper/:id/exam': endpoint<typeof api.getPaperExam>(({ db, params, visitor }) =>
     showPaper(findPaper(db, params.id), visitor?.userType === 'teacher'),
   ),
   'GET /exam/myanswerresult': endpoint<typeof api.getMyAnswerResult>(call => {
+    const activityId = Number(call.query.get('teachingActivityId'))
+    if (activityId) return describeActivitySheet(call, activityId)
     const sheet = findAskedSheet(call)
     if (typeof sheet === 'object') return describeSheet(call.db, sheet, call.user)
     return { paper: showPaper(findPaper(call.db, sheet), false), answers: [], canRedo: true }

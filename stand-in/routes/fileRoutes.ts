@@ -4,6 +4,7 @@ import { getBookId, listArticles } from '../model/articles.ts'
 import { isStaff } from '../model/bookRoles.ts'
 import { drawNobody, drawNoCover } from '../drawings/drawEmblem.ts'
 import { makeDownloadAddress, sendFile, storeFile } from '../model/files.ts'
+import { checkGroupFileReader } from '../model/groupTasks.ts'
 import { findAssignment } from '../model/progress.ts'
 import { latexImage } from '../drawings/latexImage.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
@@ -93,6 +94,7 @@ export const fileApiRoutes: Routes = {
     const file = db.files.find(({ id }) => id === Number(query.get('id')))
     if (!file) throw new ApiError(400, '文件不存在')
     if (query.get('type') === 'RoomNotification') checkAttachmentReader(call, file.id)
+    if (query.get('type') === 'TeamTask') checkGroupFileReader(db, call.user, file.id)
     return makeDownloadAddress(call, file.key, file.name)
   }),
   'GET /file/cdnverify': endpoint<typeof api.verifyFileCdn>(call =>

@@ -3,6 +3,7 @@ import { hash } from '../drawings/svg.ts'
 import type { Attendance } from '../model/attendance.ts'
 import { toTimeText } from '../model/dates.ts'
 import { seedClasses } from './classes.ts'
+import { planGroupTask, type ActivityGroup } from './groupTasks.ts'
 import { seedLessons } from './lessons.ts'
 
 /** What classes do together: started from the teaching tools, or from a slide in a lesson. */
@@ -24,6 +25,8 @@ export interface Activity extends QuizContent {
   sampleId?: number
   postId?: number
   answers: ActivityAnswer[]
+  /** Of a group task. */
+  groups?: ActivityGroup[]
 }
 
 export interface ActivityAnswer {
@@ -78,7 +81,11 @@ question | 201 | 0.2 | 1440 | 20% | 循环队列能放几个元素 | 4
 teamTask | 201 202 | 24 | 10080 | 10% | 为校园食堂设计排队系统 |
 exam | 202 | - | 20 | | 树的随堂测验 | 454003
 vote | 201 | - | 5 | | 下次课先讲图还是先讲查找？ | 图 查找
-question | 201 202 | - | 2 | | 满二叉树的结点数 | 5`
+question | 201 202 | - | 2 | | 满二叉树的结点数 | 5
+teamTask | 201 | 50 | 10080 | | 用栈模拟浏览器的前进与后退 |
+teamTask | 201 | 320 | 7200 | | 整理第二章的易错题 |
+teamTask | 201 | 5 | 10080 | | 分组练习：二叉树 |
+teamTask | 201 | 200 | 7200 | | 分组练习：栈与队列 |`
 
 /** What happened in the lessons: lesson | kind | minutes after the beginning | seconds | share | name | as above. */
 const slidePlan = `
@@ -144,6 +151,7 @@ function readTool(line: string, index: number): Activity {
     ...(!isDraft && { startTime: toTimeText(begin) }),
     ...(!isDraft && minutes && { endTime: toTimeText(begin + Number(minutes) * MINUTE) }),
     ...readContent(type, content),
+    ...(type === 'teamTask' && planGroupTask(name, rooms.split(' ').map(Number), begin)),
     answers: [],
   }
   return make(activity, share)

@@ -4,10 +4,12 @@ import { endOfDay, toTimeText } from '../model/dates.ts'
 import { hash } from '../drawings/svg.ts'
 import { listTasksOfArticle, type Task } from '../model/tasks.ts'
 import { listArticleIds } from './books/readTextbook.ts'
+import { seedActivities } from './activities.ts'
 import { inventSheet, type Sheet } from './answerSheets.ts'
 import { seedClasses, type Room } from './classes.ts'
 import { seedDiscussions } from './discussions.ts'
 import { lookUp } from './findPassage.ts'
+import { inventGroupSheets } from './groupTasks.ts'
 import { makePaper } from './papers/readPapers.ts'
 import { seedTasks } from './tasks.ts'
 
@@ -181,11 +183,14 @@ export function seedClasswork() {
   return {
     publications: work.map(({ publication }) => publication),
     progress,
-    sheets: progress.flatMap((one): Sheet | [] => {
-      const { taskType, attributes, name } = tasks.find(({ id }) => id === one.taskId)!
-      if (taskType !== 'work' && taskType !== 'exam') return []
-      return inventSheet(makePaper(String(attributes!.resourceid), name), one, one.userId === 5)
-    }),
+    sheets: [
+      ...progress.flatMap((one): Sheet | [] => {
+        const { taskType, attributes, name } = tasks.find(({ id }) => id === one.taskId)!
+        if (taskType !== 'work' && taskType !== 'exam') return []
+        return inventSheet(makePaper(String(attributes!.resourceid), name), one, one.userId === 5)
+      }),
+      ...inventGroupSheets(seedActivities().activities),
+    ],
     /** Who grades which sheet just now. */
     gradingLocks: [] as Lock[],
   }

@@ -30,7 +30,11 @@ export const seedReading = () => ({
   /** The last id that was given to a new record. */
   lastId: 10_000,
   /** What people have uploaded. */
-  files: [{ id: 1, key: 'data/roster.csv', name: '点名册.csv', size: 171 }] as StoredFile[],
+  files: [
+    { id: 1, key: 'data/roster.csv', name: '点名册.csv', size: 171 },
+    { id: 2, key: 'video/stack.jpg', name: '示意图.jpg', size: 7790 },
+    { id: 3, key: 'doc/complexity.pdf', name: '设计说明.pdf', size: 227_824 },
+  ] as StoredFile[],
   /** By book. */
   bookSettings: {
     12: {

@@ -1,5 +1,121 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
+import type { QuestionAnswer } from './paperRecords'
+
+/** Which of the ids comes depends on the platform's age: `src/tasks/group/groups.ts` reads them. */
+export interface GroupMember {
+  studentId?: Id
+  userId?: Id
+  id?: Id
+  uid?: Id
+  code?: Id
+  studentName?: string
+  avatarImageKey?: string
+  isLeader?: boolean
+  schoolNo?: string
+  /** Masked. */
+  phoneNumber?: string
+}
+
+/** A group of a class, under its newer names or the older ones. */
+export interface TaskGroup {
+  groupId?: Id
+  id?: Id
+  groupName?: string
+  name?: string
+  memberCount?: number
+  studentCount?: number
+  members?: GroupMember[]
+  students?: GroupMember[]
+  studentList?: GroupMember[]
+  memberList?: GroupMember[]
+}
+
+/** A task that each group of a class answers together. */
+export interface GroupTask {
+  id: Id
+  name?: string
+  description?: string
+  /** "Draft", "InProgress" or "Finished". */
+  status?: string
+  startTime?: string | null
+  endTime?: string | null
+  /** "work" with a paper. */
+  teamTaskType?: string
+  taskType?: string
+  paperId?: Id | null
+  /** What a group can get at most. */
+  maxScore?: number
+  rooms?: { id: number; roomName?: string; isEnded?: boolean; groups?: TaskGroup[] }[]
+}
+
+/** An attachment of a group's answer. */
+export interface GroupFile {
+  /** Given by the platform: it downloads the file. */
+  id?: Id
+  name?: string
+  fileKey?: string
+  fileExt?: string
+  fileSize?: number
+}
+
+/** "待提交" and "待批阅" may come as "todo" and "pending". */
+export type GroupTaskState = '待提交' | '待批阅' | '已批阅' | '待重做' | (string & {})
+
+/** Where a group stands with its answer. */
+export interface GroupTaskResult {
+  teachingActivityId: Id
+  name?: string
+  description?: string
+  taskStatus?: GroupTaskState
+  /** Stands in for a missing `taskStatus`. */
+  status?: string
+  /** The group's own deadline. */
+  endTime?: string | null
+  completeTime?: string | null
+  submissionContent?: string
+  files?: GroupFile[]
+  /** The member who handed in. */
+  submittedBy?: { id: Id; name?: string } | Id
+  submittedById?: Id
+  submitterId?: Id
+  /** Why it was sent back, and how often. */
+  reason?: string
+  rejectedCount?: number
+  score?: number | null
+  comment?: string
+  paperId?: Id
+  /** The group's answer sheet. */
+  paperResultId?: Id
+}
+
+/** A group in the list of those who grade. */
+export interface GroupTaskEntry {
+  groupId: number
+  groupName: string
+  memberCount: number
+  members: GroupMember[]
+  roomId: number
+  /** Beside the states of an answer: "未完成" for a group that has missed the deadline. */
+  status: GroupTaskState
+  submitTime?: string | null
+  rejectedCount?: number
+  score?: number | null
+  endTime?: string | null
+  /** Who handed in, and the group's answer sheet. */
+  studentId?: Id
+  paperResultId?: Id
+}
+
+/** What a group hands in: text and files, or the answers of a paper. */
+export interface GroupTaskSubmission {
+  teachingActivityId: Id
+  groupId: Id
+  submittedById?: Id
+  submissionContent: string
+  files: Omit<GroupFile, 'id'>[]
+  answers?: QuestionAnswer[]
+}
 
 export const checkRoomGroups = (ids: Id | Id[]) =>
   requestAPI.get(`/teaching/roomgroup/check?roomids=${Array.isArray(ids) ? ids.join(',') : ids}`)
@@ -8,22 +124,45 @@ export const createTeamTask = (body: Fields) => requestAPI.post('/teaching/teamt
 
 export const updateTeamTask = (body: Fields) => requestAPI.post('/teaching/teamtask/update', body)
 
-export const getTeamTask = (id: Id) => requestAPI.get(`/teaching/teamtask/${id}`)
+export const getTeamTask = (id: Id) => requestAPI.get<GroupTask>(`/teaching/teamtask/${id}`)
 
 export const getTeamTaskSummary = (id: Id) => requestAPI.get(`/teaching/teamtask/summary/${id}`)
 
-export const getTeamTaskGroupList = (query: Fields) => requestAPI.get('/teaching/teamtask/grouplist', query)
+export const getTeamTaskGroupList = (
+  query:
+    | { TeachingActivityId: Id; Keyword?: string }
+    | { teachingActivityId: Id; status?: GroupTaskState },
+) =>
+  requestAPI.get<{ items: GroupTaskEntry[]; endTime?: string | null; taskEndTime?: string | null }>(
+    '/teaching/teamtask/grouplist',
+    query,
+  )
 
-export const getTeamTaskResult = (query: Fields) => requestAPI.get('/teaching/teamtask/result', query)
+/** Students name themselves. Without an answer yet there are no data, or an empty record. */
+export const getTeamTaskResult = (query: { TeachingActivityId: Id; GroupId?: Id; StudentId?: Id }) =>
+  requestAPI.get<Partial<GroupTaskResult> | undefined>('/teaching/teamtask/result', query)
 
-export const submitTeamTask = (body: Fields) => requestAPI.post('/teaching/teamtask/submit', body)
+export const submitTeamTask = (body: GroupTaskSubmission) =>
+  requestAPI.post<void>('/teaching/teamtask/submit', body)
 
 export const expandTeamTaskTime = (body: Fields) => requestAPI.post('/teaching/teamtask/expandtime', body)
 
 export const remindTeamTask = (body: Fields) => requestAPI.post('/teaching/teamtask/remind', body)
 
-export const checkTeamTask = (body: Fields) => requestAPI.post('/teaching/teamtask/check', body)
+/** Grades a group's answer. */
+export const checkTeamTask = (body: {
+  teachingActivityId: Id
+  groupId: Id
+  score: number
+  comment: string
+}) => requestAPI.post<void>('/teaching/teamtask/check', body)
 
-export const rejectTeamTask = (body: Fields) => requestAPI.post('/teaching/teamtask/reject', body)
+/** Sends a group's answer back, perhaps with a new deadline: "2026-03-05T18:00:00". */
+export const rejectTeamTask = (body: {
+  teachingActivityId: Id
+  groupId: Id
+  reason: string
+  endTime?: string
+}) => requestAPI.post<void>('/teaching/teamtask/reject', body)
 
 export const endTeamTask = (id: Id) => requestAPI.post(`/teaching/teamtask/end/${id}`)
