@@ -69,7 +69,9 @@ function makeAnswer(state: string, { memberIds }: ActivityGroup, begin: number, 
     state: state as GroupAnswer['state'],
     submittedById: memberIds[0]!,
     submitTime: toTimeText(Math.min(begin + 20 * HOUR, Date.now() - HOUR)),
-    content: isPaper ? '' : '用两个栈实现：一个记录后退，一个记录前进。\n打开新页面时压入后退栈，并清空前进栈。',
+    content: isPaper
+      ? ''
+      : '用两个栈实现：一个记录后退，一个记录前进。\n打开新页面时压入后退栈，并清空前进栈。',
     files: isPaper ? [] : [drawing, report],
     rejectedCount: 0,
   }

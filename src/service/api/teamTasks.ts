@@ -129,9 +129,7 @@ export const getTeamTask = (id: Id) => requestAPI.get<GroupTask>(`/teaching/team
 export const getTeamTaskSummary = (id: Id) => requestAPI.get(`/teaching/teamtask/summary/${id}`)
 
 export const getTeamTaskGroupList = (
-  query:
-    | { TeachingActivityId: Id; Keyword?: string }
-    | { teachingActivityId: Id; status?: GroupTaskState },
+  query: { TeachingActivityId: Id; Keyword?: string } | { teachingActivityId: Id; status?: GroupTaskState },
 ) =>
   requestAPI.get<{ items: GroupTaskEntry[]; endTime?: string | null; taskEndTime?: string | null }>(
     '/teaching/teamtask/grouplist',
