@@ -102,8 +102,19 @@ function canRedo(db: Db, sheet: Sheet, viewer: Account) {
   const { taskId, finishTime, userId } = sheet
   const group = findSheetGroup(db, sheet)
   if (group) return !getGroupRefusal(findActivity(db, sheet.activityId), group, viewer.id)
+  if (sheet.activityId) {
+    const activity = findActivity(db, sheet.activityId)
+    return getState(activity) === 'InProgress' && (!finishTime || !!activity.allowRevision)
+  }
   if (!finishTime) return true
   return !taskId || findProgress(db, taskId, userId)?.review === 'reject'
+}
+
+function isDeadlineOver(db: Db, sheet: Sheet) {
+  const task = findSheetTask(db, sheet)
+  const student = db.accounts.find(({ id }) => id === sheet.userId)!
+  const endTime = task && findAssignment(db, task, student)?.endTime
+  return !!endTime && isPast(endTime)
 }
 
 const describeSolution = ({ answer, analysis, blanks, leftOptions, rightOptions }: StoredQuestion) => ({
@@ -145,7 +156,7 @@ export function describeSheet(db: Db, sheet: Sheet, viewer: Account): AnswerShee
     paper: showPaper(paper, showAnswer),
     answers: questions.map(one => describeAnswer(one, showAnswer)),
     showAnswer,
-    canRedo: isOwn && canRedo(db, sheet, viewer),
+    canRedo: isOwn && canRedo(db, sheet, viewer) && !isDeadlineOver(db, sheet),
     disablePaste: false,
     finishTime: sheet.finishTime,
     isObjective: options.isObjective !== false,
@@ -185,7 +196,9 @@ export function keepAnswers(db: Db, user: Account, id: unknown, answers: Sheet['
     throw new ApiError(403, '这不是您的答卷')
   const status = getReviewStatus(db, sheet)
   if (status === 'reviewing') throw new ApiError(400, '教师正在批阅中，不能提交')
-  if (status === 'reviewed' || !canRedo(db, sheet, user)) throw new ApiError(400, '试卷已提交，不能修改')
+  // teaching activities know their end
+  const isTaken = (!sheet.activityId || sheet.groupId !== undefined) && !canRedo(db, sheet, user)
+  if (status === 'reviewed' || isTaken) throw new ApiError(400, '试卷已提交，不能修改')
   sheet.answers = answers.map(answer => ({
     ...answer,
     files: answer.files?.map(file => ({

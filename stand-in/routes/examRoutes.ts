@@ -66,7 +66,7 @@ export const examRoutes: Routes = {
     showPaper(findPaper(db, params.id), visitor?.userType === 'teacher'),
   ),
   'GET /exam/myanswerresult': endpoint<typeof api.getMyAnswerResult>(call => {
-    const activityId = Number(call.query.get('teachingActivityId'))
+    const activityId = Number(call.query.get('teachingActivityId') ?? call.query.get('activityId'))
     if (activityId) return describeActivitySheet(call, activityId)
     const sheet = findAskedSheet(call)
     if (typeof sheet === 'object') return describeSheet(call.db, sheet, call.user)
@@ -90,7 +90,8 @@ export const examRoutes: Routes = {
   'POST /exam/submitresult': endpoint<typeof api.submitExamResult>(({ db, user, body }) => {
     const sheet = keepAnswers(db, user, body.paperResultId, body.answers)
     finishSheet(db, user, sheet)
-    return describeSheet(db, sheet, user)
+    const marked = describeSheet(db, sheet, user)
+    return sheet.taskId ? marked : { ...marked, canRedo: false } // whoever practises looks at the result first
   }),
   // a trial leaves no traces
   'POST /exam/submit': endpoint<typeof api.submitExam>(({ db, user, body }) => {

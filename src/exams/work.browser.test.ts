@@ -1,0 +1,127 @@
+import { afterEach, expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { closeTopmost } from '@/service/nav/useBackToClose'
+import { useTaskDialog } from '@/tasks/useTaskDialog'
+import { hold, onServer } from '../../tests/setup/onServer'
+import { openScreen } from '../../tests/setup/openScreen'
+import '../../tests/setup/pageLibraries'
+
+const { closeTaskDialog } = useTaskDialog()
+afterEach(closeTaskDialog)
+
+const TASK = '3.2课后练习'
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const drawer = () => page.getByRole('dialog').filter({ hasText: '一、判断与选择' })
+const question = (number: number) => page.getByRole('region', { name: `第${number}题`, exact: true })
+const close = () => drawer().getByRole('button', { name: '关闭', exact: true }).click()
+
+/** Opens lin's homework, which has all kinds of questions. */
+async function openHomework() {
+  const screen = await openScreen('/reader/12/work', { as: 'lin' })
+  await page.getByRole('article').filter({ hasText: TASK }).getByRole('button', { name: '去完成' }).click()
+  await expect.element(button('提交')).toBeVisible()
+  await expect.poll(() => document.querySelectorAll('.question').length).toBe(10)
+  return screen
+}
+const findSheet = () => onServer(({ db }) => db.sheets.filter(({ userId }) => userId === 5).at(-1))
+
+async function writeInto(number: number, text: string) {
+  question(number).element().scrollIntoView()
+  const findText = () => question(number).element().querySelector('iframe')?.contentDocument?.body
+  await expect.poll(() => findText()?.isContentEditable, { timeout: 20_000 }).toBe(true)
+  findText()!.focus()
+  await userEvent.keyboard(text)
+}
+
+test('all kinds of answers are saved, are there again elsewhere, and are handed in', async () => {
+  const { app } = await openHomework()
+  await question(1).getByLabelText('错误').click()
+  await question(3).getByLabelText('总数没有用尽').click()
+  await question(3).getByLabelText('两个栈底').click()
+  await question(4).getByLabelText('第二空').fill('<img src=x onerror="document.title = 1">')
+  await writeInto(5, 'after')
+  await question(6).getByRole('button').first().click()
+  await page.getByRole('button', { name: /移动指针/ }).click()
+  await question(7).getByRole('combobox').first().click()
+  await page.getByRole('option', { name: 'C' }).click()
+  const zip = new File(['PK'], 'stack.zip')
+  await userEvent.upload(question(10).element().querySelector<HTMLInputElement>('input[type=file]')!, zip)
+  await expect.element(question(10).getByText('stack.zip')).toBeVisible()
+  await button('暂存').click()
+  await expect.element(page.getByText('已暂存')).toBeVisible()
+  app.unmount()
+  closeTaskDialog()
+
+  await openHomework()
+  await expect.element(question(1).getByLabelText('错误')).toBeChecked()
+  await expect.element(question(3).getByLabelText('两个栈底')).toBeChecked()
+  await expect.element(question(6)).toHaveTextContent('入栈要先1移动指针')
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  expect(await findSheet()).toMatchObject({
+    finishTime: expect.any(String),
+    answers: [
+      { answer: 'B' },
+      { answer: '' },
+      { answer: 'AD' },
+      { answerList: [{ answer: '' }, { answer: '<img src=x onerror="document.title = 1">' }] },
+      { answer: '<p>after</p>' },
+      { answer: '1-C', myAnswer: 'C' },
+      { answer: '1-C' },
+      { answer: '' },
+      { answer: '' },
+      { files: [{ fileName: 'stack.zip' }] },
+    ],
+  })
+  await expect.element(question(4)).toHaveTextContent('第二空：<img src=x onerror="document.title = 1">')
+  await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
+test('what isn’t saved stays: on closing, on Back and when the platform refuses it', async () => {
+  const { router } = await openHomework()
+  router.beforeEach(closeTopmost)
+  await question(4).getByLabelText('第一空').fill('99')
+  await close()
+  await button('继续作答').click()
+  await expect.element(page.getByText('还有作答没有保存')).not.toBeInTheDocument()
+  await router.push('/reader/12/exam')
+  await button('继续作答').click()
+  expect(router.currentRoute.value.path).toBe('/reader/12/work')
+
+  await onServer(server => server.fail('/exam/save', 500, '正在维护'))
+  await button('暂存').click()
+  await expect.element(page.getByText('正在维护')).toBeVisible()
+  await onServer(server => server.fail('/exam/submitResult', 500, '还在维护'))
+  await button('提交').click()
+  await expect.element(page.getByText('还在维护')).toBeVisible()
+  await expect.element(question(4).getByLabelText('第一空')).toHaveValue('99')
+
+  await close()
+  await button('离开').click()
+  await expect.element(drawer()).not.toBeInTheDocument()
+})
+
+test('a submission whose answer gets lost is found to be in, and is never sent twice', async () => {
+  await openHomework()
+  await question(1).getByLabelText('错误').click()
+  await onServer(server => server.fail('/exam/submitResult', 0))
+  await onServer(server => server.fail('/exam/MyAnswerResult', 0))
+  await button('提交').click()
+  await expect.element(page.getByText('提交失败，请稍后重试')).toBeVisible()
+  await expect.element(question(1).getByLabelText('错误')).toBeEnabled()
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await expect.element(question(1).getByText('【得分】5分')).toBeVisible()
+})
+
+test('what is typed while the paper is being saved counts as not saved', async () => {
+  await openHomework()
+  const release = await hold('/exam/save')
+  await question(4).getByLabelText('第一空').fill('9')
+  await button('暂存').click()
+  await question(4).getByLabelText('第一空').fill('99')
+  await release()
+  await expect.element(page.getByText('已暂存')).toBeVisible()
+  await close()
+  await expect.element(page.getByText('还有作答没有保存')).toBeVisible()
+})
