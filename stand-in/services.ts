@@ -23,6 +23,7 @@ import { notificationRoutes } from './routes/notificationRoutes.ts'
 import { profileRoutes } from './routes/profileRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
 import { reportRoutes } from './routes/reportRoutes.ts'
+import { roomRoutes } from './routes/roomRoutes.ts'
 import { reviewRoutes } from './routes/reviewRoutes.ts'
 import { shelfRoutes } from './routes/shelfRoutes.ts'
 import { siteRoutes } from './routes/siteRoutes.ts'
@@ -39,6 +40,7 @@ export const services: Record<string, Routes> = {
     ...notificationRoutes,
     ...noticeRoutes,
     ...classRoutes,
+    ...roomRoutes,
     ...enrolRoutes,
     ...shelfRoutes,
     ...reportRoutes,

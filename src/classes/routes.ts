@@ -1,2 +1,4 @@
 /** Screens of classes, their reports and the teaching tools by route name. */
-export const screens = {}
+export const screens = {
+  RoomDetails: () => import('./rooms/RoomDetails.vue'),
+}

@@ -1,3 +1,4 @@
+import type { Correction } from '../model/roster.ts'
 import type { TeachingTeamPermission } from '../../src/service/permissions/teachingTeam.ts'
 
 /** A teacher's term with one book. */
@@ -92,5 +93,5 @@ export function seedClasses() {
       permissionNames: ['ManageTask', 'PublishTask', 'CheckWorkOrExam', 'ManagePost', 'ViewReport'],
     },
   ]
-  return { semesters, rooms, teamMembers }
+  return { semesters, rooms, teamMembers, corrections: [] as Correction[] }
 }

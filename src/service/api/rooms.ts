@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Fields, Id, PagedResult } from '../http/apiTypes'
+import type { SortOrder } from '../lists/sortBySchoolNo'
 import type { BookExtendedSettings, RoomOption } from './books'
 
 /** The user's classes of a book. */
@@ -9,25 +10,57 @@ export const getRoomList = (query: { bookId: Id }) => requestAPI.get<RoomOption[
 export const getRoomListBySemester = (query: { bookId: Id; semesterId: Id } | { bookId: Id; isOld: true }) =>
   requestAPI.get<RoomOption[]>('/room/listbysemester', query)
 
-export const createRoom = (body: Fields) => requestAPI.post('/room/create', body)
+/** A class as its teacher sees it. */
+export interface Room extends RoomOption {
+  /** What students type or scan to join. */
+  code?: string
+  studentCount: number
+  book: { id: number; name: string; isbn?: string }
+}
 
-export const updateRoom = (body: Fields) => requestAPI.post('/room/update', body)
+/** `isdemo` in a term in which the book is tried out. */
+export const createRoom = (body: { bookId: Id; semesterId: Id; name: string; isdemo: boolean }) =>
+  requestAPI.post<{ id: number }>('/room/create', body)
 
-export const deleteRoom = ({ id }: { id: Id }) => requestAPI.post(`/room/delete?id=${id}`)
+export const updateRoom = (body: { id: Id; name: string }) => requestAPI.post<void>('/room/update', body)
 
-export const getRoomDetails = (query: Fields) => requestAPI.get('/room/details', query)
+export const deleteRoom = ({ id }: { id: Id }) => requestAPI.post<void>(`/room/delete?id=${id}`)
+
+export const getRoomDetails = (query: { id: Id }) => requestAPI.get<Room>('/room/details', query)
 
 /** The settings of a book as they hold in a class. */
 export const getRoomExtendedSettings = (query: { roomId: Id | null; bookId: Id }) =>
   requestAPI.get<BookExtendedSettings>('/room/getextendedsettings', query)
 
-export const getRoomStudentList = (query: Fields) => requestAPI.get('/room/student/list', query)
+export interface RoomStudent {
+  userId: number
+  /** As the teacher has it. */
+  userNickName: string
+  userSchoolNo?: string
+  /** Masked unless whole numbers were asked for. */
+  userPhoneNumber?: string
+}
 
-export const updateRoomStudent = (body: Fields) => requestAPI.post('/room/student/update', body)
+/** Without a `pageSize` the whole class comes at once. */
+export const getRoomStudentList = (query: {
+  roomId: Id
+  page?: number
+  pageSize?: number
+  keyword?: string
+  sortBy?: 'SchoolNo'
+  sortOrder?: SortOrder
+  isPhoneMask?: 'true' | 'false'
+}) => requestAPI.get<{ students: PagedResult<RoomStudent> }>('/room/student/list', query)
 
-export const updateRoomStudentName = (body: Fields) => requestAPI.post('/room/student/updatename', body)
+/** Holds in all classes of the teacher, as does the name. */
+export const updateRoomStudent = (body: { studentId: Id; studentSchoolNo: string }) =>
+  requestAPI.post<void>('/room/student/update', body)
 
-export const removeRoomStudent = (body: Fields) => requestAPI.post('/room/student/remove', body)
+export const updateRoomStudentName = (body: { studentId: Id; studentName: string }) =>
+  requestAPI.post<void>('/room/student/updatename', body)
+
+export const removeRoomStudent = (body: { roomId: Id; studentIds: Id[] }) =>
+  requestAPI.post<void>('/room/student/remove', body)
 
 /** A student joins a class by its code. */
 export interface RoomEnrollRequest {

@@ -7,6 +7,7 @@ import { barcodeScanner } from './plugins/barcodeScanner'
 import { camera } from './plugins/camera'
 import { bugly } from './plugins/crashes'
 import { fileOpener, fileSystem } from './plugins/files'
+import { photoLibrary } from './plugins/photoLibrary'
 import { safeArea } from './plugins/safeArea'
 import { screenOrientation, statusBar } from './plugins/screen'
 import { mobileLogin, weChat } from './plugins/signIn'
@@ -30,6 +31,7 @@ const bridge = {
   camera,
   fileOpener,
   fileSystem,
+  photoLibrary,
   safeArea,
   screenOrientation,
   statusBar,

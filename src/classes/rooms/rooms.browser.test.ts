@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const address = (id: number) => `/room/roomdetails/${id}/2?semesterId=51`
+
+test('a teacher corrects a student’s number, takes another out, and gives the class a new name', async () => {
+  await openScreen(address(201), { as: 'wang', width: 1440 })
+  const row = page.getByRole('row', { name: /周晓晴/ })
+  await row.getByRole('button', { name: '编辑学号' }).click()
+  await page.getByLabelText('学号').fill('S-17')
+  await button('确认').click()
+  await expect.element(row).toHaveTextContent('S-17')
+
+  await page
+    .getByRole('row', { name: /吴哲宇/ })
+    .getByRole('button', { name: '移除' })
+    .click()
+  await button('确认').click()
+  await expect.element(page.getByText('10人')).toBeVisible()
+  await expect.element(page.getByText('吴哲宇')).not.toBeInTheDocument()
+
+  await button('修改班级名称').click()
+  await page.getByLabelText('班级名称').fill('软件1班')
+  await button('确认').click()
+  await expect.element(page.getByRole('heading', { name: '软件1班' })).toBeVisible()
+})
+
+test('a class goes after a question, the last one of a book never', async () => {
+  const { router } = await openScreen(address(202), { as: 'wang' })
+  await button('删除班级').click()
+  await expect.element(page.getByText('请确认是否删除软件工程2班？')).toBeVisible()
+  await button('确认').click()
+  await expect.poll(() => router.currentRoute.value.name).toBe('MyRoom')
+
+  await onServer(server => (server.db.rooms = server.db.rooms.filter(({ id }) => id === 201 || id === 203)))
+  await router.push(address(201))
+  await button('删除班级').click()
+  await expect.element(page.getByText('每一本教材至少保留一个学期以及一个班级！')).toBeVisible()
+})
+
+test('an assistant without the rights only looks', async () => {
+  await openScreen(`${address(201)}&from=assistant`, { as: 'chen' })
+  await expect.element(page.getByText('周晓晴')).toBeVisible()
+  await expect.element(button('学情报告')).toBeVisible()
+  await expect.element(button('删除班级')).not.toBeInTheDocument()
+  await expect.element(button('批量移除')).not.toBeInTheDocument()
+})

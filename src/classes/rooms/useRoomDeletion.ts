@@ -1,0 +1,74 @@
+import { Notify } from 'quasar'
+import { useRoute, useRouter } from 'vue-router'
+import { deleteRoom, getRoomListBySemester, type Room } from '@/service/api/rooms'
+import { deleteSemester, getSemesterListByBook } from '@/service/api/semesters'
+import { useConfirm } from '@/service/forms/useConfirm'
+import { useFormSubmit } from '@/service/forms/useFormSubmit'
+import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
+import type { Id } from '@/service/http/apiTypes'
+import { settle } from '@/service/http/failures'
+import { withFrom } from '@/service/nav/withFrom'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { queryText } from '@/service/web/queryText'
+
+const warn = (message: string) => void Notify.create({ type: 'warning', message })
+
+/** Deletes a class, and its semester when that was its last one. A book keeps one of each. */
+export function useRoomDeletion() {
+  const route = useRoute()
+  const router = useRouter()
+  const store = useGlobalStore()
+  const confirm = useConfirm()
+  const { blockIfRoomEnded } = useSemesterEndedGuard()
+
+  /** What would go: undefined when it mustn't, with the reason told. */
+  async function findEffect(semesterId: Id, bookId: Id) {
+    const isAssistant = queryText(route.query.from) === 'assistant'
+    const rooms = await getRoomListBySemester(
+      Number(semesterId) ? { bookId, semesterId } : { bookId, isOld: true },
+    )
+    if (rooms.status !== 200) return (void settle(rooms), warn('获取班级列表失败'))
+    const semesters = await getSemesterListByBook({
+      bookId,
+      isOld: true,
+      ...(store.bookInfo.demoRoleType && { isdemo: true }),
+      ...(isAssistant && { IsAssistant: true, userId: store.assistantUserId ?? undefined }),
+    })
+    if (semesters.status !== 200) return (void settle(semesters), warn('获取学期列表失败'))
+    const { items } = semesters.data
+    if (items.reduce((sum, { roomCount = 0 }) => sum + roomCount, 0) === 1)
+      return warn('每一本教材至少保留一个学期以及一个班级！')
+    const semester = items.find(({ id }) => String(id) === String(semesterId))
+    return { isLast: rooms.data.length === 1, takesSemester: rooms.data.length === 1 && !semester?.isOld }
+  }
+
+  async function carryOut(room: Room, semesterId: Id | undefined) {
+    const { status } = await deleteRoom({ id: room.id })
+    if (status !== 200) return
+    if (String(store.roomId) === String(room.id)) store.setRoomId(null)
+    if (semesterId === undefined) Notify.create({ type: 'positive', message: '班级删除成功。' })
+    else {
+      const answer = await deleteSemester(semesterId).catch((error: object) => void settle(error))
+      if (answer?.status === 200) Notify.create({ type: 'positive', message: '删除成功。' })
+      else {
+        if (answer) settle(answer)
+        warn('班级已删除，但学期删除失败')
+      }
+    }
+    await router.push({ name: 'MyRoom', params: { bookId: room.book.id }, query: withFrom(route) })
+  }
+
+  const { submitForm } = useFormSubmit(async (room: Room) => {
+    if (blockIfRoomEnded(room.id, '删除班级')) return
+    const semesterId = queryText(route.query.semesterId) // "0" stands for the classes without one
+    if (!semesterId || !room.book?.id) return warn('获取学期或教材信息失败')
+    const effect = await findEffect(semesterId, room.book.id)
+    if (!effect) return
+    const question = effect.isLast
+      ? '您删除学期下的最后一个班级，则该学期也一并删除，确认删除？'
+      : `请确认是否删除${room.name}？`
+    if (await confirm(question, { color: 'negative' }))
+      await carryOut(room, effect.takesSemester ? semesterId : undefined)
+  })
+  return submitForm
+}
