@@ -13,6 +13,7 @@ import { screens as reviewScreens } from '@/review/routes'
 import { areaPorts } from '@/service/areaPorts'
 import TaskDialog from '@/tasks/TaskDialog.vue'
 import { exercises } from '@/tasks/exercises'
+import { taskDialogs as tasksDialogs } from '@/tasks/taskDialogs'
 import { textCards } from '@/tasks/textCards'
 import { useProgressTimers } from '@/tasks/useProgressTimers'
 
@@ -40,7 +41,7 @@ export const overlays: Component[] = [GlobalDialog, TaskDialog, GlobalAudioPlaye
 areaPorts.textParts = [exercises, textCards]
 
 /** What shows tasks, by name. Each area exports its own from its `taskDialogs.ts`, as it does with its screens. */
-areaPorts.taskDialogs = { ...examsDialogs }
+areaPorts.taskDialogs = { ...examsDialogs, ...tasksDialogs }
 
 /** The hub's client comes with the first user. Both calls act in their order. */
 const loadLiveHub = () => import('@/classroom/liveHub').catch(() => undefined)

@@ -1,6 +1,7 @@
 import type * as api from '../../src/service/api/discussions.ts'
 import type { PostTask, ReplyRecord } from '../../src/service/api/discussions.ts'
 import type { SentTaskGroup } from '../../src/service/api/taskRecords.ts'
+import { findActivity, findOpenActivity, takeAnswer } from '../model/activities.ts'
 import { getBookId, listArticles } from '../model/articles.ts'
 import { checkStaff, findBookRole, isStaff } from '../model/bookRoles.ts'
 import { now } from '../model/dates.ts'
@@ -24,23 +25,34 @@ function findPost({ posts }: Db, id: unknown) {
   return post
 }
 
+/** Where replies are read: in a class, or in one of its activities. */
+function findPlace({ db, query, visitor }: Call, bookId: number) {
+  const activityId = Number(query.get('activityId')) || undefined
+  if (activityId && visitor) findOpenActivity(db, visitor, activityId)
+  const roomId = activityId
+    ? findActivity(db, activityId).roomIds[0]
+    : Number(query.get('roomId')) || findBookRole(db, bookId, visitor).room?.id
+  return { activityId, roomId }
+}
+
 /**
  * The replies of a class to a topic, as far as the caller may read them: his own answer first, then pinned ones, then
  * the newest.
  */
-function listReplies({ db, query, visitor }: Call, postId: number) {
+function listReplies(call: Call, postId: number) {
+  const { db, visitor } = call
   const bookId = getBookId(findPost(db, postId).articleId)
-  const roomId = Number(query.get('roomId')) || findBookRole(db, bookId, visitor).room?.id
+  const { activityId, roomId } = findPlace(call, bookId)
   const isModerator = isStaff(db, visitor, { bookId, roomId })
   const room = db.rooms.find(({ id }) => id === roomId)
-  if (!visitor || !(isModerator || room?.studentIds.includes(visitor.id))) return []
+  if (!visitor || !(isModerator || activityId || room?.studentIds.includes(visitor.id))) return []
   const isOwn = ({ userId }: Reply) => userId === visitor.id
   const getRank = (reply: Reply) => (reply.isPrimary && isOwn(reply) ? 2 : Number(reply.isTop))
   return db.replies
     .filter(
       reply =>
         reply.postId === postId &&
-        reply.roomId === roomId &&
+        (activityId ? reply.activityId === activityId : !reply.activityId && reply.roomId === roomId) &&
         (!reply.isLocked || isModerator || isOwn(reply)),
     )
     .sort((a, b) => getRank(b) - getRank(a) || b.createTime.localeCompare(a.createTime))
@@ -95,14 +107,18 @@ export const discussionRoutes: Routes = {
   'POST /reply/create': endpoint<typeof api.createReply>(call => {
     const { db, user, body } = call
     const { id: postId } = findPost(db, body.postId)
-    const isOwn = (one: Reply) => one.postId === postId && one.userId === user.id && one.isPrimary
+    const activityId = Number(body.activityId) || undefined
+    const isOwn = (one: Reply) =>
+      one.postId === postId && one.activityId === activityId && one.userId === user.id && one.isPrimary
     if (body.isPrimary && db.replies.some(isOwn)) throw new ApiError(400, '您已经发表过讨论')
-    if (body.isPrimary) answerTopic(call, postId, now())
+    if (body.isPrimary && activityId) takeAnswer(findOpenActivity(db, user, activityId), user.id, '')
+    else if (body.isPrimary) answerTopic(call, postId, now())
     const reply: Reply = {
       id: ++db.lastId,
       postId,
       userId: user.id,
       roomId: Number(body.roomId) || undefined,
+      activityId,
       body: body.body,
       files: body.images.map(fileKey => ({ fileKey })),
       isPrimary: body.isPrimary,

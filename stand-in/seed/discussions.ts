@@ -4,7 +4,8 @@ import { findPassage } from './findPassage.ts'
 
 /** A topic. Readers' own ones hang on words of the text, those of tasks have no `location`. */
 export type Post = Omit<PostRecord, 'userNickName' | 'replies'>
-export type Reply = Omit<ReplyRecord, 'userNickName'> & { roomId?: number }
+/** Written in a class, or for an activity of its classroom. */
+export type Reply = Omit<ReplyRecord, 'userNickName'> & { roomId?: number; activityId?: number }
 
 const topics = {
   /** 2.2 */

@@ -131,6 +131,21 @@ test('one discussion is open at a time, with its own replies, all of them in the
   await expect.element(page.getByText('叠在一起的塑料椅子')).not.toBeInTheDocument()
 })
 
+test('a teacher pins and hides replies, and sees at once what the next tap does', async () => {
+  await open('wang', '/Prepare/12/Post')
+  await page.getByRole('button', { name: '点名册该用顺序表还是单链表？' }).click()
+  const reply = getCard('不划算').last()
+  const getMark = (name: string) => reply.getByRole('button', { name, exact: true })
+  await onServer(server => server.fail('/reply/toggletop', 400, '置顶已满'))
+  await getMark('置顶').click()
+  await expect.element(page.getByText('置顶已满')).toBeVisible()
+  await getMark('置顶').click()
+  await getMark('取消置顶').click()
+  await expect.element(getMark('置顶')).toBeVisible()
+  await getMark('禁用').click()
+  await expect.element(getMark('解锁')).toBeVisible()
+})
+
 test('a notice leads to its discussion, and shows the reply that it is about', async () => {
   await open('lin', '/Reader/12/Post?postId=2&replyId=12')
   const sheet = page.getByRole('dialog')

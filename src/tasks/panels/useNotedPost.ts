@@ -1,9 +1,9 @@
 import { Dialog } from 'quasar'
 import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
 import { useRoute } from 'vue-router'
+import { getPostReply } from '@/service/api/discussions'
 import type { BookTaskGroup } from '@/service/api/taskRecords'
 import { queryText } from '@/service/web/queryText'
-import { useResourceStore } from '../resourceStore'
 import { lazyDialog } from '@/ui/lazyDialog'
 
 const ReplySheet = lazyDialog(() => import('./ReplySheet.vue'))
@@ -16,18 +16,16 @@ export function useNotedPost(
   openPost: (postId: string) => void,
 ) {
   const route = useRoute()
-  const resourceStore = useResourceStore()
   const postId = queryText(route.query.postId)
   const replyId = queryText(route.query.replyId)
   if (!postId) return
   let timer: ReturnType<typeof setTimeout>
 
   async function openReply() {
-    await resourceStore.getReply(postId, replyId)
-    const reply = resourceStore.replyItem
+    const answer = await getPostReply({ postId, replyId }).catch(() => undefined)
+    if (answer?.status !== 200) return
     const post = taskArr.value.flatMap(({ items }) => items).find(item => String(item.postId) === postId)
-    if (reply.postId)
-      Dialog.create({ component: ReplySheet, componentProps: { reply, postName: post?.name } })
+    Dialog.create({ component: ReplySheet, componentProps: { reply: answer.data, postName: post?.name } })
   }
 
   const stopWaiting = watch(loading, async () => {

@@ -1,0 +1,5 @@
+import type { TaskDialogs } from '@/service/areaPorts'
+
+export const taskDialogs: TaskDialogs = {
+  DiscussDialog: () => import('./DiscussDialog.vue'),
+}
