@@ -47,8 +47,7 @@ export function useReplyWriter(task: TaskDetails, prefix = '', changed?: ReplyRe
       const { status } = await updateReply({ id: known.id, body, images, ...(activityId && { activityId }) })
       if (status !== 200) return false
     }
-    if (!changed && isPrimary && task.id)
-      bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
+    if (!changed && isPrimary && task.id) bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
     return true
   }
 }
