@@ -1,10 +1,12 @@
 import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { closeTopmost } from '@/service/nav/useBackToClose'
+import { useDialogStore } from '@/service/state/dialogStore'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import '../../tests/setup/pageLibraries'
+import Work from './Work.vue'
 
 const { closeTaskDialog } = useTaskDialog()
 afterEach(closeTaskDialog)
@@ -123,5 +125,39 @@ test('what is typed while the paper is being saved counts as not saved', async (
   await release()
   await expect.element(page.getByText('已暂存')).toBeVisible()
   await close()
-  await expect.element(page.getByText('还有作答没有保存')).toBeVisible()
+  await button('离开').click()
+})
+
+test('what a running class was asked is handed in when its time is over, and then solved', async () => {
+  const id = await onServer(async server => {
+    const exam = { type: 'Exam', name: '随堂测', paperId: '832726', duration: 600, isPublish: true }
+    const place = { bookId: 12, semesterId: 51, roomIds: [201] }
+    const { teachingActivityId } = await server.callAs('wang', 'POST', '/teaching', { ...exam, ...place })
+    server.signIn('lin')
+    return Number(teachingActivityId)
+  })
+  const dialogs = useDialogStore()
+  await dialogs.loadTeachingActivityDetails(id)
+  await openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
+  await question(1).getByRole('radio').first().click()
+  await expect.element(button('暂存')).not.toBeInTheDocument()
+
+  await onServer((server, id) => server.callAs('wang', 'POST', `/teaching/${id}/end`), id)
+  dialogs.endActivity(dialogs.activityDetails)
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await expect.element(question(1).getByText('【正确答案】')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  expect(await findSheet()).toMatchObject({ activityId: id, finishTime: expect.any(String) })
+})
+
+test('a teacher reads a student’s answers, and how the class has answered', async () => {
+  const task = await onServer(({ db }) => {
+    const { taskId: id, id: resultId } = db.sheets.find(({ taskId, finishTime }) => taskId && finishTime)!
+    return { id, resultId }
+  })
+  const props = { taskDetails: { ...task, taskType: 'work' }, paperResult: task }
+  await openScreen(Work, { as: 'wang', roomId: 201, props })
+  await expect.element(page.getByText(/正确率：\d+\.\d\d%，作答\d+次/).first()).toBeVisible()
+  await expect.element(question(1).getByText('【我的答案】')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
 })

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import type { TaskDetails } from '@/service/api/taskRecords'
+import { getBookPaperId, getPaperId, getUploadPaperId } from './paperIds'
+
+test.each<[string, TaskDetails, ids: unknown[]]>([
+  ['homework', { taskType: 'work', fileKey: 'key' }, ['key', 'key', 'key']],
+  ['a class exam', { type: 'exam', paperId: 'paper' }, ['paper', 'paper', 'paper']],
+  ['a group task', { teachingActivityId: 7, paperId: 'paper', fileKey: 'key' }, ['paper', 'paper', 'paper']],
+  [
+    'a book’s own paper',
+    { fileKey: 'key', attributes: { paperId: 3, url: ['/paper?id=a%20b&x=1', '/other?id=c'] } },
+    ['key', 3, 'a b'],
+  ],
+])('the paper of %s is known by the id that each use needs', (_, task, ids) =>
+  expect([getPaperId(task), getUploadPaperId(task), getBookPaperId(task)]).toEqual(ids),
+)
