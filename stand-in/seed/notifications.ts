@@ -24,6 +24,9 @@ const courseMessages = `
 27 | *随堂测 | 循环队列能放几个元素 | {"type": "question", "teachingActivityId": 508}
 29 | *分组任务提醒 | 为校园食堂设计排队系统 | {"type": "teamtask", "teachingActivityId": 509}
 48 | *课堂活动 | 可能的出栈次序 | {"type": 10, "activityId": 705}
+5 | *分组任务 | 分组练习：二叉树 | {"type": "teamtask", "teachingActivityId": 515}
+50 | *分组任务 | 用栈模拟浏览器的前进与后退 | {"type": "teamtask", "teachingActivityId": 513}
+319 | *分组任务 | 整理第二章的易错题 | {"type": "teamtask", "teachingActivityId": 514}
 72 | *分组任务打回重做 | 分组画出栈与队列的应用 | {"type": "teamtask", "teachingActivityId": 505}
 90 | *任务提醒 | 阅读：后进先出，时间复杂度是<span class="math-tex">\\(O(n)\\)</span> | {"type": 0, "action": "任务提醒", "content": "内容阅读", "taskId": 123150, "articleId": 1231, "blockId": "intro"}`
 

@@ -1,4 +1,3 @@
-import { Notify } from 'quasar'
 import { shallowRef } from 'vue'
 import { handleActivityDetails } from '@/classroom/openActivity'
 import type { CourseNotificationRecord } from '@/service/api/notifications'
@@ -8,13 +7,11 @@ import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { fetchTaskToOpen } from '@/tasks/fetchTaskToOpen'
+import { openGroupTask } from '@/tasks/openGroupTask'
 import { useTaskOpener } from '@/tasks/useTaskOpener'
 import { useTaskScroll } from '@/tasks/useTaskScroll'
 
 type Opener = (record: CourseNotificationRecord) => unknown
-
-/** What the application can't show yet. */
-const isUnbuilt = ({ notificationType }: CourseNotificationRecord) => /^分组任务.*$/.test(notificationType)
 
 /** Whether the class has ended decides how its activities open. */
 async function learnRoomState(roomId?: Id | null) {
@@ -24,10 +21,7 @@ async function learnRoomState(roomId?: Id | null) {
   else focus.setCurrentRoomEnded(focus.roomEndedMap[Number(roomId)]!)
 }
 
-/**
- * Opens what a message about a book's course is about; the caller shows notices to the class. Answers false when there
- * is nothing to show yet.
- */
+/** Opens what a message about a book's course is about; the caller shows notices to the class. */
 export function useCourseMessageOpener(
   bookId: Id,
   openNotice: (id?: number) => void,
@@ -38,6 +32,7 @@ export function useCourseMessageOpener(
   const { gotoTaskComplete } = useTaskOpener(task)
   const { scrollToBlockId } = useTaskScroll()
 
+  const openGroup: Opener = ({ teachingActivityId }) => openGroupTask({ teachingActivityId })
   const openers: Record<string, Opener | undefined> = {
     班级通知: ({ roomNotificationId }) => openNotice(roomNotificationId),
     教学签到: ({ teachingActivityId }) => teachingActivityId && openCheckIn(teachingActivityId),
@@ -50,6 +45,9 @@ export function useCourseMessageOpener(
       task.value = await fetchTaskToOpen({ id: taskId!, from: 'read', roomId })
       if (task.value) await gotoTaskComplete()
     },
+    分组任务: openGroup,
+    分组任务提醒: openGroup,
+    分组任务打回重做: openGroup,
     任务提醒({ roomId, taskId, articleId, blockId }) {
       store.setRoomId(roomId)
       scrollToBlockId({ bookId, articleId, blockId, taskId })
@@ -61,15 +59,10 @@ export function useCourseMessageOpener(
   }
 
   return async (record: CourseNotificationRecord) => {
-    if (isUnbuilt(record)) {
-      Notify.create({ type: 'info', message: '这个功能还在建设中' })
-      return false
-    }
     const { notificationType, activityId, roomId } = record
     if (activityId && notificationType !== '随堂测') {
       await learnRoomState(roomId ?? store.roomId)
       await handleActivityDetails(record, { source: 'activity' })
     } else await openers[notificationType]?.(record)
-    return true
   }
 }

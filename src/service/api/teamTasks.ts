@@ -49,14 +49,18 @@ export interface GroupTask {
   rooms?: { id: number; roomName?: string; isEnded?: boolean; groups?: TaskGroup[] }[]
 }
 
-/** An attachment of a group's answer. */
+/** An attachment of a group's answer. Older ones have other names for the same. */
 export interface GroupFile {
   /** Given by the platform: it downloads the file. */
   id?: Id
   name?: string
+  fileName?: string
   fileKey?: string
+  key?: string
   fileExt?: string
   fileSize?: number
+  /** Of a file that isn't the platform's. */
+  url?: string
 }
 
 /** "待提交" and "待批阅" may come as "todo" and "pending". */
@@ -113,7 +117,7 @@ export interface GroupTaskSubmission {
   groupId: Id
   submittedById?: Id
   submissionContent: string
-  files: Omit<GroupFile, 'id'>[]
+  files: { name: string; fileKey: string; fileExt: string; fileSize: number }[]
   answers?: QuestionAnswer[]
 }
 

@@ -1,0 +1,58 @@
+import { Dialog, Notify } from 'quasar'
+import { getTeamTask, getTeamTaskResult, type GroupTask } from '@/service/api/teamTasks'
+import type { Id } from '@/service/http/apiTypes'
+import { tellFailure } from '@/service/http/failures'
+import { useUserStore } from '@/service/state/userStore'
+import { lazyDialog } from '@/ui/lazyDialog'
+import { describeGroup } from './group/groupAnswer'
+import { useTaskDialog } from './useTaskDialog'
+
+const GroupTaskResultDialog = lazyDialog(() => import('./GroupTaskResultDialog.vue'))
+
+/** What names a group task: a record of a list or message, with what it knows of the group's answer. */
+interface GroupTaskClue {
+  teachingActivityId?: Id | null
+  activityId?: Id | null
+  id?: Id | null
+  reason?: string
+  taskStatus?: string | null
+}
+
+/** A group's paper opens like homework, with what is known of the group's answer. */
+async function openPaper(task: GroupTask, id: Id, clue: GroupTaskClue) {
+  const userId = useUserStore().userInfo.id
+  const group = describeGroup(task, userId)
+  const groupId = group?.groupId ?? 0
+  const query = { TeachingActivityId: id, StudentId: userId, GroupId: groupId }
+  const answer = await getTeamTaskResult(query).catch(() => undefined)
+  const result = answer?.status === 200 ? answer.data : undefined
+  useTaskDialog().openTaskDialog({
+    isTask: true,
+    taskType: 'work',
+    name: task.name || '分组作业',
+    description: task.description ?? '',
+    teachingActivityId: id,
+    groupId,
+    groupInfo: group,
+    paperId: task.paperId ?? undefined,
+    status: task.status,
+    reason: result?.reason ?? clue.reason ?? '',
+    taskStatus: result?.taskStatus || result?.status || clue.taskStatus,
+    endTime: result?.endTime ?? task.endTime,
+  })
+}
+
+let latestCall = 0
+
+/** Shows a student what the own group has to do, or has done. Resolves once it is there, or the user knows why not. */
+export async function openGroupTask(clue: GroupTaskClue) {
+  const call = ++latestCall
+  const id = clue.teachingActivityId ?? clue.activityId ?? clue.id
+  if (!id) return void Notify.create({ type: 'negative', message: '缺少活动ID' })
+  const answer = await getTeamTask(id).catch((error: Error) => void tellFailure(error))
+  if (call !== latestCall) return
+  if (answer?.status !== 200) return tellFailure(answer)
+  const task = answer.data
+  if ((task.teamTaskType || task.taskType)?.toLowerCase() === 'work') return openPaper(task, id, clue)
+  Dialog.create({ component: GroupTaskResultDialog, componentProps: { id, task } })
+}
