@@ -19,7 +19,8 @@ export function describeGroup(task: GroupTask, userId?: Id) {
 /** Where a group stands, and whether this member may write now. Without a result nothing was handed in. */
 export function describeAnswer(task: GroupTask, result: Partial<GroupTaskResult> | undefined, userId?: Id) {
   const { submittedBy, submittedById, submitterId } = result ?? {}
-  const submitter = (typeof submittedBy === 'object' ? submittedBy.id : submittedBy) ?? submittedById ?? submitterId
+  const submitter =
+    (typeof submittedBy === 'object' ? submittedBy.id : submittedBy) ?? submittedById ?? submitterId
   const state = readState(result ? result.taskStatus || result.status || task.status : '待提交')
   const isOthers = submitter != null && Number(submitter) !== Number(userId)
   return {
