@@ -49,6 +49,8 @@ export type MatchedOption = PaperOption & { answerCode: string }
 interface QuestionEditor {
   getUploadedFiles: () => UploadedFile[]
   isUploading: boolean
+  /** Waits for pictures that were just pasted. False when one couldn't be stored: it has left the text. */
+  storePictures: () => Promise<boolean>
 }
 
 /** A question with what the user has answered so far. Controls write into it. */

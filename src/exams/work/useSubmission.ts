@@ -27,6 +27,8 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
   const { hasChanges, takeAnswers } = useUnsavedAnswers(groups)
   const { startSheet, ensureSheet } = useSheetStart(work)
   const handIn = useHandIn(work)
+  const hasUnsaved = computed(() => canAnswer.value && hasChanges.value)
+  const canSave = computed(() => canAnswer.value && purpose === 'task' && !task.type)
 
   watch(groups, () => {
     takeAnswers().markStored()
@@ -43,9 +45,12 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
     await sending
   }
 
-  /** The answers, if they can be sent as they are. */
-  function takeSoundAnswers() {
-    const fault = findFault(groups.value.flatMap(({ questions }) => questions))
+  /** The answers, if they can be sent as they are. Otherwise the user hears why not. */
+  async function takeSoundAnswers() {
+    const questions = groups.value.flatMap(group => group.questions)
+    const areStored = await Promise.all(questions.map(({ editor }) => editor?.storePictures()))
+    if (areStored.includes(false)) return
+    const fault = findFault(questions)
     const taken = takeAnswers()
     if (!fault && taken.answers.some(isAnswered)) return taken
     Notify.create({ type: 'warning', message: fault ?? '请答题～' })
@@ -53,7 +58,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
 
   async function sendSave() {
     if (!(await checkReviewStatus(sheetId.value, '暂存'))) return
-    const taken = takeSoundAnswers()
+    const taken = await takeSoundAnswers()
     if (!taken) return
     if (!(await ensureSheet())) return tellWhyNot()
     const body = { paperResultId: sheetId.value!, answers: taken.answers }
@@ -61,6 +66,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
     if (answer?.status !== 200) return tellWhyNot(answer)
     taken.markStored()
     Notify.create({ type: 'positive', message: '已暂存' })
+    await work.refreshSheet()
   }
 
   const dialogs = useDialogStore()
@@ -87,7 +93,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
   async function sendSubmission() {
     if (isOwnWork && blockIfOver()) return void (canAnswer.value = false)
     if (!(await checkReviewStatus(sheetId.value, '提交'))) return
-    const taken = takeSoundAnswers()
+    const taken = await takeSoundAnswers()
     if (!taken) return
     if (!(await ensureSheet())) return tellWhyNot()
     await sendPaper(taken)
@@ -99,15 +105,13 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
     takeOpenCode()
     const taken = takeAnswers()
     if (hasUnsaved.value && taken.answers.some(isAnswered)) await run('submit', () => sendPaper(taken))
+    if (!canAnswer.value) return
     canAnswer.value = false
     await work.refresh()
   }
   watch(work.isEnded, isEnded => {
     if (isEnded && task.type === 'exam' && canAnswer.value) void finishExam()
   })
-
-  const hasUnsaved = computed(() => canAnswer.value && hasChanges.value)
-  const canSave = computed(() => canAnswer.value && purpose === 'task' && !task.type)
 
   /** For a paper that goes without a question: it is saved as it is. */
   async function saveQuietly() {

@@ -6,7 +6,7 @@ import { useDialogStore } from '@/service/state/dialogStore'
 import { isSameActivity } from '@/service/state/liveActivity'
 import { useUserStore } from '@/service/state/userStore'
 import type { PaperGroup } from '../paper/questions'
-import { fetchWork, type LoadedWork } from './fetchWork'
+import { fetchOwnSheet, fetchWork, type LoadedWork } from './fetchWork'
 import { openSheet } from './openSheet'
 import { useIsPast } from './useIsPast'
 
@@ -84,6 +84,11 @@ export function useWork(props: WorkProps) {
     show(work)
     return ''
   }
+  /** What the platform says of the sheet by now. The answers on the screen may have gone on. */
+  async function refreshSheet() {
+    const answer = await fetchOwnSheet(task).catch(() => undefined)
+    if (answer?.status === 200 && canAnswer.value) sheet.value = answer.data
+  }
   async function load() {
     failure.value = ''
     isLoading.value = true
@@ -109,6 +114,7 @@ export function useWork(props: WorkProps) {
     score,
     show,
     refresh,
+    refreshSheet,
     load,
   }
 }
