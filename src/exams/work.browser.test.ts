@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { closeTopmost } from '@/service/nav/useBackToClose'
+import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
@@ -83,6 +84,7 @@ test('what isn’t saved stays: on closing, on Back and when the platform refuse
   const { router } = await openHomework()
   router.beforeEach(closeTopmost)
   await question(4).getByLabelText('第一空').fill('99')
+  expect(isNetworkReloadSuppressed()).toBe(true)
   await close()
   await button('继续作答').click()
   await expect.element(page.getByText('还有作答没有保存')).not.toBeInTheDocument()
@@ -126,6 +128,19 @@ test('what is typed while the paper is being saved counts as not saved', async (
   await expect.element(page.getByText('已暂存')).toBeVisible()
   await close()
   await button('离开').click()
+})
+
+test('a paper in the text saves itself when its text goes', async () => {
+  const taskDetails = await onServer(({ db }) => {
+    const { taskId: id, paperId } = db.sheets.find(sheet => sheet.userId === 5 && !sheet.finishTime)!
+    return { id, fileKey: paperId, taskType: 'work' }
+  })
+  const { app } = await openScreen(Work, { as: 'lin', props: { taskDetails, isEmbedded: true } })
+  await question(1).getByRole('radio').last().click()
+  app.unmount()
+  await expect
+    .poll(() => onServer(({ db }, id) => db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5)!.answers[0]!.answer, taskDetails.id))
+    .toBe('D')
 })
 
 test('what a running class was asked is handed in when its time is over, and then solved', async () => {

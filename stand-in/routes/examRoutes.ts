@@ -70,7 +70,9 @@ export const examRoutes: Routes = {
     if (activityId) return describeActivitySheet(call, activityId)
     const sheet = findAskedSheet(call)
     if (typeof sheet === 'object') return describeSheet(call.db, sheet, call.user)
-    return { paper: showPaper(findPaper(call.db, sheet), false), answers: [], canRedo: true }
+    const endTime = findAssignment(call.db, findTask(call.db, call.query.get('taskId')), call.user)?.endTime
+    const canRedo = !endTime || !isPast(endTime)
+    return { paper: showPaper(findPaper(call.db, sheet), false), answers: [], canRedo }
   }),
   'POST /exam/start': endpoint<typeof api.startExam>(({ db, user, query }) => {
     const task = findTask(db, query.get('taskId'))

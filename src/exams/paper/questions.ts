@@ -185,6 +185,10 @@ export function encodeAnswer(question: PaperQuestion): QuestionAnswer {
 export const isAnswered = ({ answer, files, answerList }: QuestionAnswer) =>
   !!answer || !!files?.length || !!answerList?.some(blank => blank.answer)
 
+/** A file of the answer is still on its way. */
+export const isUploading = ({ editor, files }: PaperQuestion) =>
+  !!editor?.isUploading || files.some(({ Progress }) => Progress === 0)
+
 /** Why a paper can't be sent as it is: words for the user. */
 export function findFault(questions: PaperQuestion[]) {
   const isDoubled = questions.some(({ kind, myLeftOptions }) => {
@@ -192,8 +196,5 @@ export function findFault(questions: PaperQuestion[]) {
     return kind === 'matching' && new Set(codes).size < codes.length
   })
   if (isDoubled) return '连线题中存在重复的答案选项，请检查'
-  const isUploading = questions.some(
-    ({ editor, files }) => editor?.isUploading || files.some(({ Progress }) => Progress === 0),
-  )
-  return isUploading ? '还有正在上传的文件，请稍后提交。' : undefined
+  return questions.some(isUploading) ? '还有正在上传的文件，请稍后提交。' : undefined
 }

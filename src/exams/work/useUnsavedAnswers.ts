@@ -1,6 +1,6 @@
 import { computed, shallowRef, type Ref } from 'vue'
 import type { QuestionAnswer } from '@/service/api/paperRecords'
-import { encodeAnswer, type PaperGroup } from '../paper/questions'
+import { encodeAnswer, isUploading, type PaperGroup } from '../paper/questions'
 
 /** Knows whether the answers of a paper are still as they were stored. A key typed looks at its own question only. */
 export function useUnsavedAnswers(groups: Readonly<Ref<PaperGroup[]>>) {
@@ -10,7 +10,11 @@ export function useUnsavedAnswers(groups: Readonly<Ref<PaperGroup[]>>) {
     ),
   )
   const stored = shallowRef<string[]>([])
-  const hasChanges = computed(() => texts.value.some((text, index) => text.value !== stored.value[index]))
+  const hasChanges = computed(
+    () =>
+      texts.value.some((text, index) => text.value !== stored.value[index]) ||
+      groups.value.some(({ questions }) => questions.some(isUploading)),
+  )
 
   /** The answers as they are now, and the way to note that these are stored. */
   function takeAnswers() {
