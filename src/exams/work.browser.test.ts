@@ -139,7 +139,13 @@ test('a paper in the text saves itself when its text goes', async () => {
   await question(1).getByRole('radio').last().click()
   app.unmount()
   await expect
-    .poll(() => onServer(({ db }, id) => db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5)!.answers[0]!.answer, taskDetails.id))
+    .poll(() =>
+      onServer(
+        ({ db }, id) =>
+          db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5)!.answers[0]!.answer,
+        taskDetails.id,
+      ),
+    )
     .toBe('D')
 })
 
