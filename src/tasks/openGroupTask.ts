@@ -1,10 +1,10 @@
 import { Dialog, Notify } from 'quasar'
-import { getTeamTask, getTeamTaskResult, type GroupTask } from '@/service/api/teamTasks'
+import { getTeamTask, type GroupTask } from '@/service/api/teamTasks'
 import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
 import { useUserStore } from '@/service/state/userStore'
 import { lazyDialog } from '@/ui/lazyDialog'
-import { describeGroup } from './group/groupAnswer'
+import { describeAnswer, describeGroup, fetchResult } from './group/groupAnswer'
 import { useTaskDialog } from './useTaskDialog'
 
 const GroupTaskResultDialog = lazyDialog(() => import('./GroupTaskResultDialog.vue'))
@@ -23,9 +23,8 @@ async function openPaper(task: GroupTask, id: Id, clue: GroupTaskClue) {
   const userId = useUserStore().userInfo.id
   const group = describeGroup(task, userId)
   const groupId = group?.groupId ?? 0
-  const query = { TeachingActivityId: id, StudentId: userId, GroupId: groupId }
-  const answer = await getTeamTaskResult(query).catch(() => undefined)
-  const result = answer?.status === 200 ? answer.data : undefined
+  const result = await fetchResult(id, userId, groupId)
+  const answer = result && describeAnswer(task, result, userId)
   useTaskDialog().openTaskDialog({
     isTask: true,
     taskType: 'work',
@@ -36,9 +35,9 @@ async function openPaper(task: GroupTask, id: Id, clue: GroupTaskClue) {
     groupInfo: group,
     paperId: task.paperId ?? undefined,
     status: task.status,
-    reason: result?.reason ?? clue.reason ?? '',
-    taskStatus: result?.taskStatus || result?.status || clue.taskStatus,
-    endTime: result?.endTime ?? task.endTime,
+    reason: answer?.reason ?? clue.reason ?? '',
+    taskStatus: answer?.state ?? clue.taskStatus,
+    endTime: answer?.endTime ?? task.endTime,
   })
 }
 

@@ -101,6 +101,7 @@ function isSolutionOpen(db: Db, sheet: Sheet) {
 function canRedo(db: Db, sheet: Sheet, viewer: Account) {
   const { taskId, finishTime, userId } = sheet
   const group = findSheetGroup(db, sheet)
+  if (group?.answer?.state === '待批阅') return false
   if (group) return !getGroupRefusal(findActivity(db, sheet.activityId), group, viewer.id)
   if (sheet.activityId) {
     const activity = findActivity(db, sheet.activityId)

@@ -76,6 +76,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
     markStored()
     Notify.create({ type: 'positive', message: '提交成功' })
     if (isOwnWork) return showMarked(marked)
+    if (purpose === 'team') task.taskStatus = '待批阅' // the drawer's head says so
     if (work.activity.value) await dialogs.reload(work.activity.value)
     if (task.type === 'exam' && work.isActivityOpen()) return // until it ends, one may think again
     canAnswer.value = false

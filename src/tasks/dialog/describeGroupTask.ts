@@ -2,7 +2,12 @@ import dayjs from 'dayjs'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { isPast } from '@/service/timing/isPast'
 
-const STATES: Record<string, string> = { todo: '待提交', pending: '待批阅', finished: '已结束' }
+const STATES: Record<string, string> = {
+  todo: '待提交',
+  pending: '待批阅',
+  inprogress: '进行中',
+  finished: '已结束',
+}
 export const readState = (state?: string | null) => STATES[state?.toLowerCase() ?? ''] ?? state ?? ''
 
 /** What the drawer of a group's task says about it. */

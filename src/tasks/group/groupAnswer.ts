@@ -1,4 +1,4 @@
-import type { GroupFile, GroupTask, GroupTaskResult } from '@/service/api/teamTasks'
+import { getTeamTaskResult, type GroupFile, type GroupTask, type GroupTaskResult } from '@/service/api/teamTasks'
 import type { Id } from '@/service/http/apiTypes'
 import { readState } from '../dialog/describeGroupTask'
 import { findGroupOf, getGroupId, listMembers } from './groups'
@@ -16,8 +16,19 @@ export function describeGroup(task: GroupTask, userId?: Id) {
   }
 }
 
-/** Where a group stands, and whether this member may write now. Without a result nothing was handed in. */
-export function describeAnswer(task: GroupTask, result: Partial<GroupTaskResult> | undefined, userId?: Id) {
+type Result = Partial<GroupTaskResult>
+
+/** What a group has handed in, "none" before it has, and nothing when that couldn't be learnt. */
+export async function fetchResult(id: Id, userId?: Id, groupId?: Id): Promise<Result | 'none' | undefined> {
+  const query = { TeachingActivityId: id, StudentId: userId, GroupId: groupId }
+  const { status, data } = (await getTeamTaskResult(query).catch(() => undefined)) ?? {}
+  if (status === 200 && data && Object.keys(data).length) return data
+  return status === 200 || status === 404 ? 'none' : undefined
+}
+
+/** Where a group stands, and whether this member may write now. */
+export function describeAnswer(task: GroupTask, given: Result | 'none', userId?: Id) {
+  const result = given === 'none' ? undefined : given
   const { submittedBy, submittedById, submitterId } = result ?? {}
   const submitter =
     (typeof submittedBy === 'object' ? submittedBy.id : submittedBy) ?? submittedById ?? submitterId
