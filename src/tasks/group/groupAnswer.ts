@@ -1,4 +1,9 @@
-import { getTeamTaskResult, type GroupFile, type GroupTask, type GroupTaskResult } from '@/service/api/teamTasks'
+import {
+  getTeamTaskResult,
+  type GroupFile,
+  type GroupTask,
+  type GroupTaskResult,
+} from '@/service/api/teamTasks'
 import type { Id } from '@/service/http/apiTypes'
 import { readState } from '../dialog/describeGroupTask'
 import { findGroupOf, getGroupId, listMembers } from './groups'
