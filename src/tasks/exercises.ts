@@ -6,6 +6,6 @@ const ANSWERS =
 
 /** Blanks, choices and work orders, which are answered in the text itself. */
 export const exercises: TextPart = {
-  elements: `${ANSWERS}, .ticket-button-container`,
+  elements: `${ANSWERS}, .ticket-button-container, .fill-view-btn`,
   load: () => import('./exercises/useExercises'),
 }

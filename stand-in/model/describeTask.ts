@@ -75,6 +75,7 @@ export function describeTask(
     ...rest,
     ...(foreignUrl && { foreignUrl: new URL(foreignUrl, call.url.origin).href }),
     isInvalid: !!task.invalidMessage,
+    isObjective: null,
     ...publication,
     isPublished: isPublished(publication),
     ...describeProgress(call.db, task, view),

@@ -1,3 +1,4 @@
+import type { TaskSettings } from '../../src/service/api/tasks.ts'
 import type { TaskAttributes, TaskFile, TaskSubType, TaskType } from '../../src/service/api/taskRecords.ts'
 import { findArticle, listArticles, type Article } from './articles.ts'
 import { isStaff } from './bookRoles.ts'
@@ -6,6 +7,7 @@ import { isPast, now } from './dates.ts'
 import type { Db } from '../db.ts'
 import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
+import type { Publication } from '../seed/classwork.ts'
 import { findBook } from './books.ts'
 
 /** Something that a class can be set: taken from the text, or made by an author or a teacher. */
@@ -93,8 +95,39 @@ export function publishBook(db: Db, bookId: number, roomId: number) {
 }
 
 /** With timed publishing a class gets its task later. */
-export const isPublished = (publication: { publishTime: string } | undefined) =>
-  !!publication && isPast(publication.publishTime)
+export const isPublished = (publication: Pick<Publication, 'publishTime'> | undefined) =>
+  !!publication?.publishTime && isPast(publication.publishTime)
+
+function replacePublication(db: Db, publication: Publication) {
+  const { taskId, roomId } = publication
+  const others = db.publications.filter(one => one.taskId !== taskId || one.roomId !== roomId)
+  db.publications = [...others, publication]
+}
+
+/** Sets a class a task, or withdraws it. */
+export function publishTask(db: Db, { id: taskId, taskType }: Task, roomId: number, isNow: boolean) {
+  const known = findPublication(db, taskId, roomId)
+  replacePublication(db, {
+    ...(taskType === 'work' && { answerShow: 2 }),
+    ...known,
+    taskId,
+    roomId,
+    isTimed: false,
+    publishTime: isNow ? now() : null,
+  })
+}
+
+/** Replaces all that was said about how a class gets a task. */
+export function changeSettings(
+  db: Db,
+  taskId: number,
+  roomId: number,
+  settings: Omit<TaskSettings, 'taskId' | 'roomIds'>,
+) {
+  const known = findPublication(db, taskId, roomId)
+  const { isTimed = false, publishTime = null } = isPublished(known) ? known! : settings
+  replacePublication(db, { ...settings, taskId, roomId, isTimed, publishTime })
+}
 
 /** Whose tasks a call is about: those of a class for its students, or for who teaches it ("prepare"). */
 export function readView(db: Db, bookId: number, query: URLSearchParams, visitor: Account | undefined) {

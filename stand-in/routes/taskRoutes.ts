@@ -1,7 +1,7 @@
 import type * as api from '../../src/service/api/tasks.ts'
 import { findArticle, isChapter, listArticles } from '../model/articles.ts'
 import { checkStaff } from '../model/bookRoles.ts'
-import { findRoom, isRoomEnded } from '../model/classes.ts'
+import { findRoom, findSemester, isRoomEnded } from '../model/classes.ts'
 import { now } from '../model/dates.ts'
 import type { Db } from '../db.ts'
 import { describeTask } from '../model/describeTask.ts'
@@ -15,13 +15,33 @@ import {
   workOn,
 } from '../model/progress.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
+import type { Account } from '../seed/accounts.ts'
 import { findBook } from '../model/books.ts'
 import { summarizeTask } from '../model/summarizeTask.ts'
-import { findTask, listTasksOfArticle, listVisibleTasks, readView } from '../model/tasks.ts'
+import { findPaper, listQuestions } from '../model/papers.ts'
+import { listStudents } from '../model/roster.ts'
+import {
+  changeSettings,
+  findTask,
+  listTasksOfArticle,
+  listVisibleTasks,
+  publishTask,
+  readView,
+} from '../model/tasks.ts'
 
 function checkRunning(db: Db, roomId: unknown) {
   if (isRoomEnded(db, findRoom(db, roomId))) throw new ApiError(400, '班级已结课')
 }
+
+/** The class whose answers somebody may read and correct. */
+function checkGrader(db: Db, user: Account, roomId: unknown) {
+  const room = findRoom(db, roomId)
+  const { bookId } = findSemester(db, room.semesterId)
+  checkStaff(db, user, { bookId, roomId: room.id }, 'CheckWorkOrExam')
+  return room
+}
+const findTicket = ({ tickets }: Db, ticketId: unknown, userId: number) =>
+  tickets.find(one => one.userId === userId && one.ticketId === Number(ticketId))
 
 export const taskRoutes: Routes = {
   // chapters hold articles, articles hold tasks; what has none is left out
@@ -63,15 +83,33 @@ export const taskRoutes: Routes = {
   }),
 
   'POST /task/publishbytask': endpoint<typeof api.publishTaskByTask>(({ db, user, body }) => {
+    if (!body.tasks.every(({ roomIds }) => roomIds.length)) throw new ApiError(400, '请先选择班级')
     for (const { taskId, roomIds } of body.tasks)
       for (const roomId of roomIds.map(Number)) {
         const task = findTask(db, taskId)
         checkStaff(db, user, { bookId: task.bookId, roomId }, 'PublishTask')
         checkRunning(db, roomId)
-        db.publications = db.publications.filter(one => one.taskId !== task.id || one.roomId !== roomId)
-        if (body.isPublished) db.publications.push({ taskId: task.id, roomId, publishTime: now() })
+        publishTask(db, task, roomId, body.isPublished)
       }
   }),
+  'POST /task/set': endpoint<typeof api.setTask>(({ db, user, body }) => {
+    for (const { taskId, roomIds, ...settings } of body.tasks) {
+      if (!roomIds.length) throw new ApiError(400, '请先选择班级')
+      for (const roomId of roomIds.map(Number)) {
+        const task = findTask(db, taskId)
+        checkStaff(db, user, { bookId: task.bookId, roomId }, 'PublishTask')
+        checkRunning(db, roomId)
+        changeSettings(db, task.id, roomId, settings)
+      }
+    }
+  }),
+  'POST /task/hasScore': endpoint<typeof api.checkTaskHasScore>(({ db, body }) =>
+    body.map(id => {
+      const { id: taskId, attributes, invalidMessage } = findTask(db, id)
+      const questions = listQuestions(findPaper(db, attributes?.resourceid))
+      return { taskId, hasScore: questions.some(({ score }) => score > 0), isInvalid: !!invalidMessage }
+    }),
+  ),
   'POST /task/remind': endpoint<typeof api.remindTask>(({ db, user, body }) => {
     const task = findTask(db, body.taskId)
     const room = findRoom(db, body.roomId)
@@ -113,6 +151,27 @@ export const taskRoutes: Routes = {
       one.userId === user.id && one.ticketId === body.ticketId && one.articleId === body.articleId
     if (body.roomId) checkRunning(db, body.roomId)
     db.tickets = [...db.tickets.filter(one => !isSame(one)), { ...body, userId: user.id, time: now() }]
+  }),
+  'GET /ticket/student/list': endpoint<typeof api.getStudentTickets>(({ db, user, query }) => {
+    const room = checkGrader(db, user, query.get('roomId'))
+    return listStudents(db, room).map(({ id, nickName, schoolNo, avatarImageKey }) => ({
+      studentId: id,
+      studentName: nickName,
+      studentSchoolNo: schoolNo,
+      studentAvatarImageKey: avatarImageKey,
+      commentTime: findTicket(db, query.get('ticketId'), id)?.time,
+    }))
+  }),
+  'GET /ticket/student/answerdetail': endpoint<typeof api.getStudentTicketAnswers>(({ db, user, query }) => {
+    checkGrader(db, user, query.get('roomId'))
+    return { form: findTicket(db, query.get('ticketId'), Number(query.get('studentId')))?.form ?? [] }
+  }),
+  'POST /ticket/student/correct': endpoint<typeof api.correctStudentTicket>(({ db, user, body }) => {
+    const room = checkGrader(db, user, body.roomId)
+    checkRunning(db, room.id)
+    const ticket = findTicket(db, body.ticketId, body.studentId)
+    if (!ticket || !room.studentIds.includes(body.studentId)) throw new ApiError(400, '该学员尚未提交')
+    ticket.form = body.form
   }),
 }
 

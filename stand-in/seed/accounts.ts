@@ -60,6 +60,9 @@ const schools: Record<string, Pick<Account, 'university' | 'faculty' | 'schoolNo
   zhou: { faculty: '计算机学院' },
 }
 
+/** One has moved here from an older school, one hasn't told theirs. */
+const getSchoolNo = (id: number) => (id === 25 ? undefined : id === 23 ? '998' : String(20_260_000 + id))
+
 /** Phone numbers end in the account's id: lin has 13800000005. */
 const makeAccount = ([id, userName, nickName, userType]: Person): Account => ({
   id,
@@ -70,6 +73,7 @@ const makeAccount = ([id, userName, nickName, userType]: Person): Account => ({
   phoneNumber: String(13_800_000_000 + id),
   isConfirmed: userType === 'teacher' && (id < 13 || id > 15),
   avatarImageKey: `portrait/${userName}.svg`,
+  ...(id > 20 && { schoolNo: getSchoolNo(id) }),
   ...schools[userName],
   weixin: userName === 'lin' ? { openId: 'wx-lin', nickName: '小满' } : undefined,
 })

@@ -1,5 +1,4 @@
-import type { BlankGradingOptions } from '../../src/service/api/activityRecords.ts'
-import type { TaskDetails } from '../../src/service/api/taskRecords.ts'
+import type { TaskSettings } from '../../src/service/api/tasks.ts'
 import { endOfDay, toTimeText } from '../model/dates.ts'
 import { hash } from '../drawings/svg.ts'
 import { listTasksOfArticle, type Task } from '../model/tasks.ts'
@@ -13,13 +12,13 @@ import { inventGroupSheets } from './groupTasks.ts'
 import { makePaper } from './papers/readPapers.ts'
 import { seedTasks } from './tasks.ts'
 
-/** A class has been set a task, or will be at `publishTime`. */
+/** How a class gets a task. That stays when the task is withdrawn, which leaves it without a `publishTime`. */
 export type Publication = {
   taskId: number
   roomId: number
-  publishTime: string
-} & Pick<TaskDetails, 'startTime' | 'endTime' | 'isTimed' | 'answerShow'> &
-  Partial<BlankGradingOptions>
+  /** Ahead: the class gets it then. */
+  publishTime: string | null
+} & Omit<TaskSettings, 'taskId' | 'roomIds' | 'publishTime'>
 
 /** How far a student is with a task, once it has been opened. */
 export interface Progress {
@@ -77,7 +76,7 @@ const DAY = 86_400_000
 const isProgram = ({ taskSubType }: Task) => taskSubType === 'code_program'
 
 /** When a class gets a task and until when. Exams take one afternoon. */
-function makePublication(task: Task, roomId: number, daysAgo: string, deadline: string): Publication {
+function makePublication(task: Task, roomId: number, daysAgo: string, deadline: string) {
   const day = deadline && endOfDay(Number(deadline)).slice(0, 10)
   return {
     taskId: task.id,
@@ -126,7 +125,13 @@ function inventState(task: Task, luck: number, completeTime: string): ReturnType
 }
 
 /** How far the students of a class are. */
-function makeProgress(task: Task, publication: Publication, room: Room, share: string, own: string) {
+function makeProgress(
+  task: Task,
+  publication: ReturnType<typeof makePublication>,
+  room: Room,
+  share: string,
+  own: string,
+) {
   const start = Date.parse(publication.publishTime)
   const end = Math.min(Date.now(), publication.endTime ? Date.parse(publication.endTime) : Infinity)
   return room.studentIds.flatMap((userId): Progress | [] => {
@@ -181,7 +186,7 @@ export function seedClasswork() {
   })
   const progress = [...work.flatMap(one => one.progress), ...answers]
   return {
-    publications: work.map(({ publication }) => publication),
+    publications: work.map(({ publication }): Publication => publication),
     progress,
     sheets: [
       ...progress.flatMap((one): Sheet | [] => {

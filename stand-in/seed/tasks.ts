@@ -1,6 +1,6 @@
-import type { TicketForm } from '../../src/service/api/tasks.ts'
 import type { Task } from '../model/tasks.ts'
 import { findPassage } from './findPassage.ts'
+import { inventTickets } from './tickets.ts'
 
 const at = (articleId: number, words: string) => {
   const { startBlockId } = findPassage(articleId, words)
@@ -149,10 +149,36 @@ const listMadeTasks = (): Task[] => [
     name: '在线演示：往树里加一个数',
     foreignUrl: '/files/page/tree.html',
   },
+  {
+    id: 125250,
+    ...at(1252, '一次划分要检查所有元素'),
+    ...teacher,
+    taskType: 'work',
+    name: '排序方法自评问卷',
+    description: '只想了解大家学得怎么样，不计分。',
+    attributes: { type: 'paper', name: '排序方法自评问卷', resourceid: 1_100_009 },
+  },
+  {
+    id: 125251,
+    ...at(1252, '若枢轴每次都是最小或最大的元素'),
+    ...teacher,
+    taskType: 'work',
+    name: '排序练习（旧版）',
+    attributes: { type: 'paper', name: '排序练习（旧版）', resourceid: 1_100_010 },
+    invalidMessage: '该试卷已被老师删除',
+  },
+  {
+    id: 125252,
+    ...at(1252, '若枢轴每次都是最小或最大的元素'),
+    ...teacher,
+    taskType: 'exam',
+    name: '第二次小测',
+    attributes: { type: 'paper', name: '第二次小测', resourceid: 1_100_011 },
+  },
 ]
 
 export const seedTasks = () => ({
   tasks: listMadeTasks(),
   /** Answers in work orders and fill-in paragraphs. */
-  tickets: [] as (TicketForm & { userId: number; time: string })[],
+  tickets: inventTickets(),
 })

@@ -112,7 +112,8 @@ export interface TaskDetails {
   remindBeforeSeconds?: number | null
   isShuffle?: boolean
   disablePaste?: boolean
-  isObjective?: boolean
+  /** Null, where nobody has decided, is by machine; missing is by hand. */
+  isObjective?: boolean | null
   isCaseSensitive?: boolean
   isIgnorePunctuation?: boolean
   isIgnoreWhiteSpace?: boolean

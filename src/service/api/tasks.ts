@@ -1,6 +1,7 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id, RequestOptions } from '../http/apiTypes'
-import type { SentTask, TaskType } from './taskRecords'
+import type { BlankGradingOptions } from './activityRecords'
+import type { SentTask, TaskDetails, TaskType } from './taskRecords'
 
 /** A task as a book's tree lists it. */
 export type TreeTask = SentTask & { id: number; articleId: number; taskType: TaskType }
@@ -70,13 +71,25 @@ export const getTaskSummary = (query: {
 /** For kinds of tasks without anything to hand in. */
 export const doneTask = (id: Id) => requestAPI.post<void>(`/task/done?taskId=${id}`)
 
-export const setTask = (body: Fields) => requestAPI.post('/task/set', body)
+/** How classes get a task. What is left out is cleared. */
+export type TaskSettings = { taskId: number; roomIds: Id[] } & Partial<BlankGradingOptions> &
+  Pick<
+    TaskDetails,
+    | ('startTime' | 'endTime' | 'isTimed' | 'publishTime')
+    | ('answerShow' | 'showAnswerAfterAllSubmit' | 'remindBeforeSeconds')
+    | ('disablePaste' | 'isShuffle')
+  >
+
+export const setTask = (body: { tasks: TaskSettings[]; type: 'single' }) =>
+  requestAPI.post<void>('/task/set', body)
 
 /** Publishes tasks to classes, or withdraws them. */
 export const publishTaskByTask = (body: { isPublished: boolean; tasks: { taskId: Id; roomIds: Id[] }[] }) =>
   requestAPI.post<void>('/task/publishbytask', body)
 
-export const checkTaskHasScore = (taskIds: Id[]) => requestAPI.post<boolean>('/task/hasScore', taskIds)
+/** Whether the papers of some tasks give points, and can still be answered. */
+export const checkTaskHasScore = (taskIds: Id[]) =>
+  requestAPI.post<{ taskId: number; hasScore: boolean; isInvalid: boolean }[]>('/task/hasScore', taskIds)
 
 /** Notifies the students who haven't handed in. */
 export const remindTask = (body: { taskId: Id; roomId: Id | null }) =>
@@ -143,9 +156,22 @@ export const checkTask = (id: Id) =>
     isTapped: false,
   })
 
-export const getStudentTickets = (query: Fields) => requestAPI.get('/ticket/student/list', query)
+export interface TicketStudentEntry {
+  studentId: number
+  studentName: string
+  studentSchoolNo?: string
+  studentAvatarImageKey?: string
+  /** When the answers were handed in; missing without any. */
+  commentTime?: string
+}
 
-export const getStudentTicketAnswers = (query: Fields) =>
-  requestAPI.get('/ticket/student/answerdetail', query)
+/** The students of a class, with or without answers in one work order or paragraph. */
+export const getStudentTickets = (query: { ticketId: number; semesterId: Id; roomId: Id }) =>
+  requestAPI.get<TicketStudentEntry[]>('/ticket/student/list', query)
 
-export const correctStudentTicket = (body: Fields) => requestAPI.post('/ticket/student/correct', body)
+export const getStudentTicketAnswers = (query: { ticketId: number; studentId: number; roomId: Id }) =>
+  requestAPI.get<Pick<TicketForm, 'form'>>('/ticket/student/answerdetail', query)
+
+/** Puts the teacher's corrections in the place of a student's answers. */
+export const correctStudentTicket = (body: TicketForm & { studentId: number }) =>
+  requestAPI.post<void>('/ticket/student/correct', body)

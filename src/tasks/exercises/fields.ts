@@ -74,8 +74,7 @@ export function toField(element: HTMLElement): Field {
   return { key: getKey(element), element, known: readField(element) }
 }
 
-export const readForm = (fields: Field[]): Form =>
-  fields.map(({ key, element }) => ({ key, value: readField(element) }))
+export const isChanged = ({ element, known }: Field) => readField(element) !== known
 
 export const findValue = (form: Form | undefined, key: string) =>
   form?.find(entry => entry.key === key)?.value ?? undefined

@@ -14,7 +14,7 @@ interface Paragraph {
   fields: Field[]
 }
 
-function listParagraphs(text: HTMLElement) {
+export function listParagraphs(text: HTMLElement) {
   const isFree = (element: HTMLElement) => !element.closest(OF_WORK_ORDER)
   return listMatches(text, PARAGRAPH).flatMap((element): Paragraph | [] => {
     const id = Number(element.dataset.fillId)

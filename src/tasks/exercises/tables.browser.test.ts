@@ -105,8 +105,8 @@ test.each([0, 500] as const)(
     await type('who', '林小满')
     await tap('提交')
     await see('提交成功')
-    expect((await readSaved())[1]).toEqual({ key: 'who', value: '林小满' })
-    expect(isNetworkReloadSuppressed()).toBe(false)
+    await expect.poll(async () => (await readSaved())[1]).toEqual({ key: 'who', value: '林小满' })
+    await expect.poll(isNetworkReloadSuppressed).toBe(false)
   },
 )
 

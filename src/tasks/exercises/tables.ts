@@ -1,89 +1,35 @@
 import { Notify } from 'quasar'
 import { suppressNetworkReload } from '@/service/network/networkReload'
-import { closeBlank, openBlank } from './blanks'
-import { lockChoiceScopes, unlockChoiceScopes } from './choices'
-import { fillFields, noteOriginal, readField, showText, toField, writeField, type Field } from './fields'
-import { BLANK, CELL_INPUT, CHOICE, getKey, isChoiceScope, listMatches, PARAGRAPH, TICKET } from './markup'
+import { createAnswerForm, listTicketFields } from './answerForm'
+import { fillFields, isChanged, readField, writeField } from './fields'
+import { isChoiceScope } from './markup'
 import type { SavedAnswers } from './savedAnswers'
 import type { Ticket } from './wrapTickets'
 
-/** Not part of an exercise within the table. What stands in the title is the table's own. */
-function belongsTo({ marker, wrapper }: Ticket, element: HTMLElement) {
-  for (let parent = element.parentElement; parent && parent !== wrapper; parent = parent.parentElement) {
-    if (parent === marker) continue
-    if (parent.matches(TICKET) || (parent.matches(PARAGRAPH) && !parent.closest('.table-title'))) return false
-  }
-  return true
-}
-
-function listFields(ticket: Ticket) {
-  const list = (selector: string) =>
-    listMatches(ticket.wrapper, selector).filter(one => belongsTo(ticket, one) && getKey(one))
-  const choices = list(CHOICE)
-  const blanks = list(BLANK).filter(one => !isChoiceScope(one))
-  const cells = list('[data-field-id]').filter(
-    one => !one.matches(`${CHOICE}, ${BLANK}`) && !choices.some(choice => one.contains(choice)),
-  )
-  return { cells, fields: [...choices, ...blanks, ...cells].map(toField) }
-}
-
-/** The boxes of a row are as high as its longest text. All rows are measured together. */
-function fitRows(rows: Set<Element>) {
-  const boxes = [...rows].map(row => listMatches(row, CELL_INPUT))
-  for (const { style } of boxes.flat()) style.height = 'auto'
-  const heights = boxes.map(row => Math.max(...row.map(box => box.scrollHeight)) + 4)
-  boxes.forEach((row, n) => row.forEach(({ style }) => (style.height = `${heights[n]}px`)))
-}
-
 const warn = (message: string) => Notify.create({ type: 'warning', message })
-const isChanged = ({ element, known }: Field) => readField(element) !== known
 
 /** Lets a student fill in a work order and hand it in. */
 function openTicket(ticket: Ticket, answers: SavedAnswers) {
-  const { id, wrapper } = ticket
-  const button = ticket.button!
-  const { cells, fields } = listFields(ticket)
-  const blanks = fields.map(({ element }) => element).filter(one => one.matches(BLANK) && !isChoiceScope(one))
+  const { id, wrapper, button } = ticket
+  const { cells, fields } = listTicketFields(ticket)
+  const form = createAnswerForm(wrapper, fields, cells)
   let isEditing = false
   let isSubmitting = false
   let allowReload = () => {}
-
-  const rowsToFit = new Set<Element>()
-  function fitRow(row: Element) {
-    if (!rowsToFit.size)
-      requestAnimationFrame(() => {
-        fitRows(rowsToFit)
-        rowsToFit.clear()
-      })
-    rowsToFit.add(row)
-  }
 
   function edit() {
     isEditing = true
     allowReload = suppressNetworkReload()
     button.textContent = '提交'
     button.classList.add('is-submit')
-    blanks.forEach(openBlank)
-    for (const cell of cells) {
-      const box = document.createElement('textarea')
-      box.className = 'ticket-cell-input'
-      box.dataset.fieldId = getKey(cell)
-      box.rows = 1
-      box.value = readField(cell)
-      noteOriginal(cell)
-      cell.replaceChildren(box)
-      fitRow(cell.parentElement!)
-    }
-    unlockChoiceScopes(wrapper)
+    form.edit()
   }
   function close() {
     isEditing = false
     allowReload()
     button.textContent = '编辑'
     button.classList.remove('is-submit')
-    blanks.forEach(closeBlank)
-    for (const cell of cells) showText(cell, readField(cell))
-    lockChoiceScopes(wrapper)
+    form.close()
   }
 
   function fill() {
@@ -94,7 +40,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
         unsent: isEditing && isChanged(field) ? readField(field.element) : undefined,
       }
     })
-    if (isEditing) for (const cell of cells) fitRow(cell.parentElement!)
+    if (isEditing) form.fit()
   }
 
   async function submit() {
@@ -116,9 +62,6 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
   }
 
   button.addEventListener('click', () => (isEditing ? void submit() : edit()))
-  wrapper.addEventListener('input', ({ target }) => {
-    if ((target as Element).matches(CELL_INPUT)) fitRow((target as Element).parentElement!.parentElement!)
-  })
   const draft = answers.drafts.get(id)
   if (draft) {
     edit()

@@ -6,6 +6,7 @@ import { isPrepareRoute } from '@/service/book/readerTab'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
+import { queryText } from '@/service/web/queryText'
 import { useDomListener } from '@/ui/useDomListener'
 import { bindChoiceScope, lockChoiceScopes } from './choices'
 import './exercises.css'
@@ -13,6 +14,7 @@ import { BLANK, CHOICE } from './markup'
 import { useFillParagraphs } from './paragraphs'
 import { openSavedAnswers } from './savedAnswers'
 import { useTicketTables } from './tables'
+import { addTeacherLinks } from './teacherLinks'
 import { initTicketTables, type Ticket } from './wrapTickets'
 
 /** Answers that were loaded longer ago may have changed on another device. */
@@ -20,10 +22,11 @@ const FRESH_MS = 60_000
 const FIRST_RETRY_MS = 5000
 const LAST_RETRY_MS = 80_000
 
-/** Lets students answer what stands in the text, and shows what they have answered. Teachers only look at it. */
+/** Lets students answer what stands in the text, and shows what they have answered. Teachers find there what their class has answered. */
 export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   const userStore = useUserStore()
-  const isPreparing = isPrepareRoute(useRoute())
+  const route = useRoute()
+  const isPreparing = isPrepareRoute(route)
   let text: HTMLElement | undefined
   let tickets: Ticket[] = []
   let exercises: ReturnType<typeof openExercises> | undefined
@@ -105,6 +108,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
       if (isPreparing) {
         lockChoiceScopes(element)
         bindChoiceScope(element)
+        addTeacherLinks(element, tickets, place, () => queryText(route.query.semesterId))
         return
       }
       text = element

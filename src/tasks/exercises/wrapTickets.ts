@@ -7,8 +7,8 @@ export interface Ticket {
   /** The element that says that the table is a work order. */
   marker: HTMLElement
   wrapper: HTMLElement
-  /** Says "编辑" or "提交". Teachers who prepare a lesson have none. */
-  button?: HTMLButtonElement
+  /** Says "编辑" or "提交"; to teachers who prepare a lesson "查看详情". */
+  button: HTMLButtonElement
 }
 
 const FIGURE = 'img, svg, math, canvas, video, iframe'
@@ -47,8 +47,10 @@ function wrapTicket(marker: HTMLElement, isStudent: boolean): Ticket | [] {
   wrapper.dataset.ticketId = String(id)
   const bar = document.createElement('div')
   bar.className = 'ticket-button-container'
-  const button = isStudent ? createButton('ticket-btn ticket-btn-right', '编辑', id) : undefined
-  bar.append(createButton('ticket-title', '交互式工单', id), ...(button ? [button] : []))
+  const button = isStudent
+    ? createButton('ticket-btn ticket-btn-right', '编辑', id)
+    : createButton('ticket-btn', '查看详情', id)
+  bar.append(createButton('ticket-title', '交互式工单', id), button)
   table.classList.remove('ticket-wrapper')
   anchor.replaceWith(wrapper)
   wrapper.append(bar, ...(top ? [top] : []), table, ...(bottom && !top ? [bottom] : []))
