@@ -8,15 +8,19 @@ import { parseGroups } from './parseAttributes'
 export const useResourceStore = defineStore('resource', () => {
   /** The tasks and resources of the open article. */
   const bookTextResource = ref<BookTaskGroup[]>([])
-  let latestArticle = 0
+  let latestLoad = 0
 
-  /** Empties the list first: the cards of one article must never stand in another. */
-  async function getBookTasksAndNonTasks(query: Parameters<typeof getBookTextResources>[0]) {
-    const article = ++latestArticle
-    bookTextResource.value = []
+  /** Brings the open article's list up to date. */
+  async function refreshItems(query: Parameters<typeof getBookTextResources>[0]) {
+    const load = ++latestLoad
     const answer = await getBookTextResources(query).catch(() => undefined)
-    if (article === latestArticle && answer?.status === 200) bookTextResource.value = parseGroups(answer.data)
+    if (load === latestLoad && answer?.status === 200) bookTextResource.value = parseGroups(answer.data)
+  }
+  /** Empties the list first: the cards of one article must never stand in another. */
+  function getBookTasksAndNonTasks(query: Parameters<typeof getBookTextResources>[0]) {
+    bookTextResource.value = []
+    return refreshItems(query)
   }
 
-  return { bookTextResource, getBookTasksAndNonTasks }
+  return { bookTextResource, refreshItems, getBookTasksAndNonTasks }
 })

@@ -26,6 +26,8 @@ export interface BusEvents {
   userKnown: []
 
   taskCompletedEvent: [report: TaskReport]
+  /** The open class has been set a task, or gets one in another way. */
+  tasksSetEvent: []
   /** The code practice was left. */
   taskTimeEvent: [task: { taskType: 'code'; bookId: Id }]
   startTimerEvent: [timer: StudyTimer]

@@ -59,8 +59,6 @@ export const useFocusStore = defineStore('focus', () => {
   const taskListLoading = ref(true)
   /** Why the open book's tasks can't be shown, else "". */
   const taskListFailure = ref('')
-  /** Index of the chapter whose tasks are being set. */
-  const twoCatalogIndex = ref<number | ''>('')
   /** The task or discussion last chosen in a list, which marks it. */
   const linkage = ref<Id>('')
 
@@ -133,6 +131,15 @@ export const useFocusStore = defineStore('focus', () => {
     taskListInfo.value = [...taskListInfo.value] // for those who watch the list only
   }
 
+  /** Notes what the platform has just been told about some tasks, by their ids. */
+  function patchTasks(patches: Map<number, Partial<TreeTask>>) {
+    const changed = listTasks(taskListInfo.value).filter(({ id }) => patches.has(id))
+    if (!changed.length) return // another book or class is open by now
+    for (const task of changed) Object.assign(task, patches.get(task.id))
+    latestLoad++ // an answer that is still on its way is older than this
+    taskListInfo.value = [...taskListInfo.value]
+  }
+
   function setIsSemesterEnded(isEnded: boolean) {
     isSemesterEnded.value = isEnded
     persist('isSemesterEnded', isEnded ? 'true' : null)
@@ -181,7 +188,6 @@ export const useFocusStore = defineStore('focus', () => {
     taskListInfo.value = []
     taskListLoading.value = true
     taskListFailure.value = ''
-    twoCatalogIndex.value = ''
     linkage.value = ''
   }
 
@@ -197,7 +203,6 @@ export const useFocusStore = defineStore('focus', () => {
     taskListInfo,
     taskListLoading,
     taskListFailure,
-    twoCatalogIndex,
     linkage,
     getTaskListOfBook,
     showFolding,
@@ -206,6 +211,7 @@ export const useFocusStore = defineStore('focus', () => {
     getChapterTaskList,
     filterTaskListByType,
     completeTask,
+    patchTasks,
     isSemesterEnded,
     currentRoomEnded,
     roomEndedMap,

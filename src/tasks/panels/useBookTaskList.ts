@@ -78,6 +78,7 @@ export function useBookTaskList(bookId: Id, taskType: string) {
     if (timer.type === 'video' && !checkStudentLearningEnded())
       list.value = noteWatched(list.value, timer.params)
   })
+  useBusEvent('tasksSetEvent', getBookTask)
   useBusEvent('taskTimeEvent', event => event.taskType === taskType && getBookTask())
 
   watch(

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { isSimulationEmbedded } from '@/service/book/extendedSettings'
 import type { ArticlePlace, TextStages } from '@/service/book/textPart'
+import { useBusEvent } from '@/service/state/useBusEvent'
 import { useResourceStore } from '../resourceStore'
 import { embedSimulations } from './embedSimulations'
 import { mountTaskCards, unmountAllTaskCards } from './taskCards'
@@ -28,10 +29,12 @@ export default function useTextCards(place: ArticlePlace): Partial<TextStages> {
     () => shownIn && placeCards(shownIn),
   )
 
+  const getQuery = () => ({ bookId: place.bookId, articleId: place.articleId, ...getTaskQuery() })
+  useBusEvent('tasksSetEvent', () => shownIn && resourceStore.refreshItems(getQuery()))
+
   return {
     onRequest() {
-      const { bookId, articleId } = place
-      fetched = resourceStore.getBookTasksAndNonTasks({ bookId, articleId, ...getTaskQuery() })
+      fetched = resourceStore.getBookTasksAndNonTasks(getQuery())
     },
     async onText(text, visit) {
       await fetched

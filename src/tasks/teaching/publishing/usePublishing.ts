@@ -1,0 +1,92 @@
+import { Dialog, Notify } from 'quasar'
+import { ref } from 'vue'
+import { checkTaskHasScore, publishTaskByTask, type TreeTask } from '@/service/api/tasks'
+import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
+import { useAssistantPermissions } from '@/service/permissions/useAssistantPermissions'
+import { bus } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { lazyDialog } from '@/ui/lazyDialog'
+import PublishQuestion from './PublishQuestion.vue'
+import { lacksTime } from './taskSettings'
+
+const TaskIntercalate = lazyDialog(() => import('./TaskIntercalate.vue'))
+
+/** True once the dialog's work is done, false when it was left. */
+const openDialog = (component: object, componentProps: object) =>
+  new Promise<boolean>(resolve =>
+    Dialog.create({ component, componentProps })
+      .onOk(() => resolve(true))
+      .onDismiss(() => resolve(false)),
+  )
+
+/** The tasks that can be published, after a question about those that can't, or that give no points. */
+async function checkPapers(tasks: TreeTask[]) {
+  const papers = tasks.filter(({ taskType }) => taskType === 'work' || taskType === 'exam')
+  if (!papers.length) return tasks
+  const answer = await checkTaskHasScore(papers.map(({ id }) => id)).catch(() => undefined)
+  if (answer?.status !== 200) return []
+  const checks = new Map(answer.data.map(check => [check.taskId, check]))
+  const unscored = papers.filter(({ id }) => checks.get(id)?.hasScore === false)
+  const invalid = papers.filter(({ id }) => checks.get(id)?.isInvalid)
+  const valid = tasks.filter(task => !invalid.includes(task))
+  if (!unscored.length && !invalid.length) return tasks
+  return (await openDialog(PublishQuestion, { unscored, invalid, isAnyValid: valid.length > 0 })) ? valid : []
+}
+
+/** Publishes tasks to the open class, withdraws them, and sets how the class gets them. */
+export function usePublishing() {
+  const store = useGlobalStore()
+  const focusStore = useFocusStore()
+  const { checkPermission } = useAssistantPermissions()
+  const { blockIfRoomEnded } = useSemesterEndedGuard()
+
+  async function send(tasks: TreeTask[], isPublished: boolean) {
+    const { roomId } = store
+    if (blockIfRoomEnded(roomId, '发布任务')) return
+    const roomIds = roomId ? [roomId] : []
+    const answer = await publishTaskByTask({
+      isPublished,
+      tasks: tasks.map(({ id: taskId }) => ({ roomIds, taskId })),
+    }).catch(() => undefined)
+    if (!answer) return focusStore.getTaskListOfBook() // it may have been done
+    if (answer.status !== 200) return
+    Notify.create({ type: 'positive', message: isPublished ? '发布成功！' : '取消发布！' })
+    if (store.roomId !== roomId) return
+    const toPatch = ({ taskType, answerShow }: TreeTask): Partial<TreeTask> =>
+      isPublished
+        ? { isPublished, ...(taskType === 'work' && { answerShow: answerShow ?? 2 }) }
+        : { isPublished, isTimed: false, publishTime: undefined }
+    focusStore.patchTasks(new Map(tasks.map(task => [task.id, toPatch(task)])))
+    bus.emit('tasksSetEvent')
+  }
+
+  async function publish(unpublished: TreeTask[], title: string) {
+    const tasks = await checkPapers(unpublished)
+    const open = tasks.filter(task => task.taskType === 'exam' && lacksTime(task))
+    if (open.length && !(await openDialog(TaskIntercalate, { title, list: open, isPublish: true }))) return
+    if (tasks.length) await send(tasks, true)
+  }
+
+  const busyIds = ref(new Set<number>())
+  const isBusy = (tasks: TreeTask[]) => tasks.some(({ id }) => busyIds.value.has(id))
+
+  /** Publishes those that aren't published yet; when all are, withdraws them. `title` names what holds them. */
+  async function toggle(tasks: TreeTask[], title: string) {
+    if (isBusy(tasks)) return
+    if (!checkPermission('PublishTask'))
+      return void Notify.create({ type: 'warning', message: '您没有操作权限' })
+    if (blockIfRoomEnded(store.roomId, '发布任务')) return
+    const unpublished = tasks.filter(({ isPublished }) => !isPublished)
+    for (const { id } of tasks) busyIds.value.add(id)
+    await (unpublished.length ? publish(unpublished, title) : send(tasks, false))
+    for (const { id } of tasks) busyIds.value.delete(id)
+  }
+
+  function openSettings(task: TreeTask, title: string) {
+    if (blockIfRoomEnded(store.roomId, '设置任务')) return
+    void openDialog(TaskIntercalate, { title, list: [task], isPublish: false })
+  }
+
+  return { toggle, isBusy, openSettings }
+}
