@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import type { BlankGradingOptions } from '@/service/api/activityRecords'
 import type { TaskSettings, TreeTask } from '@/service/api/tasks'
-import type { Id } from '@/service/http/apiTypes'
 import { formatDate } from '@/service/timing/formatDate'
 import { isPast } from '@/service/timing/isPast'
 
@@ -118,11 +117,10 @@ function listTimes(form: SettingsForm): Partial<TaskSettings> {
   }
 }
 
-export function toSettings(form: SettingsForm, roomId: Id | null): TaskSettings {
+type Settings = Omit<TaskSettings, 'taskId' | 'roomIds'>
+export function toSettings(form: SettingsForm): Settings {
   const { kind, isTimed, isPublished, publishTime, disablePaste, isShuffle, grading } = form
   return {
-    taskId: form.task.id,
-    roomIds: roomId ? [roomId] : [],
     ...((kind === 'work' || kind === 'exam') && { ...grading, disablePaste, isShuffle }),
     ...(!isTimed && { isTimed, publishTime: null }),
     ...(isTimed && !!publishTime && !isPublished && { isTimed, publishTime: toSent(publishTime) }),
@@ -140,7 +138,4 @@ const cleared: Partial<TreeTask> = {
   publishTime: undefined,
 }
 /** What a task's record holds once its settings were saved. */
-export const toRecord = ({ taskId: _, roomIds: __, ...saved }: TaskSettings): Partial<TreeTask> => ({
-  ...cleared,
-  ...saved,
-})
+export const toRecord = (saved: Settings): Partial<TreeTask> => ({ ...cleared, ...saved })
