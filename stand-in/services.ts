@@ -17,6 +17,7 @@ import { examRoutes } from './routes/examRoutes.ts'
 import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
 import { groupTaskRoutes } from './routes/groupTaskRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
+import { coursewareRoutes } from './routes/coursewareRoutes.ts'
 import { lessonRoutes } from './routes/lessonRoutes.ts'
 import { noticeRoutes } from './routes/noticeRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
@@ -50,6 +51,7 @@ export const services: Record<string, Routes> = {
     ...discussionRoutes,
     ...taskRoutes,
     ...examRoutes,
+    ...coursewareRoutes,
     ...lessonRoutes,
     ...activityRoutes,
     ...groupTaskRoutes,

@@ -1,4 +1,5 @@
 /** Screens of classes, their reports and the teaching tools by route name. */
 export const screens = {
+  MyRoomDetails: () => import('./workspace/MyRoomDetails.vue'),
   RoomDetails: () => import('./rooms/RoomDetails.vue'),
 }

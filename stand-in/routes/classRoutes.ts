@@ -18,11 +18,13 @@ export const classRoutes: Routes = {
   }),
   'GET /room/listbysemester': endpoint<typeof rooms.getRoomListBySemester>(({ db, query, visitor }) =>
     db.rooms
-      .filter(
-        ({ id, semesterId }) =>
-          semesterId === Number(query.get('semesterId')) &&
-          isStaff(db, visitor, { bookId: Number(query.get('bookId')), roomId: id }),
-      )
+      .filter(({ id, semesterId }) => {
+        const isWanted =
+          query.get('isOld') === 'true'
+            ? findSemester(db, semesterId).isOld
+            : semesterId === Number(query.get('semesterId'))
+        return isWanted && isStaff(db, visitor, { bookId: Number(query.get('bookId')), roomId: id })
+      })
       .map(one => describeRoom(db, one)),
   ),
   'GET /semester/listbybook': endpoint<typeof semesters.getSemesterListByBook>(({ db, user, query }) => ({

@@ -1,7 +1,6 @@
 import type * as activityApi from '../../src/service/api/activities.ts'
 import type { ClassroomActivity } from '../../src/service/api/activityRecords.ts'
 import type * as api from '../../src/service/api/classrooms.ts'
-import type { checkCoursewareStatus } from '../../src/service/api/courseware.ts'
 import {
   findAnswer,
   findOpenActivity,
@@ -96,11 +95,6 @@ export const lessonRoutes: Routes = {
     const lesson = findOwnLesson(db, user, query.get('id'))
     lesson.endTime = getEndTime(lesson) ?? now()
   },
-  'POST /courseware/checkstatus': endpoint<typeof checkCoursewareStatus>(({ db, query }) => {
-    const coursewareId = Number(query.get('id'))
-    const lesson = db.lessons.find(one => one.coursewareId === coursewareId && isRunning(one))
-    return { classroomId: lesson?.id ?? 0 }
-  }),
 
   'POST /activity/listbyclassroom': endpoint<typeof activityApi.getActivityListByClassroom>(call => {
     const lesson = findOwnLesson(call.db, call.user, call.query.get('id'))

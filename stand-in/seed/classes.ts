@@ -90,7 +90,14 @@ export function seedClasses() {
       bookId: 12,
       semesterId: 51,
       userId: 8,
-      permissionNames: ['ManageTask', 'PublishTask', 'CheckWorkOrExam', 'ManagePost', 'ViewReport'],
+      permissionNames: [
+        'ManageTask',
+        'PublishTask',
+        'CheckWorkOrExam',
+        'ManagePost',
+        'ViewReport',
+        'UseCourseware',
+      ],
     },
   ]
   return { semesters, rooms, teamMembers, corrections: [] as Correction[] }

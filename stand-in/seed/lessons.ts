@@ -1,12 +1,16 @@
 import { toTimeText } from '../model/dates.ts'
 import { seedClasses } from './classes.ts'
 
-/** Slides for a lesson about one article. */
+/** Slides for a lesson about one article, or a folder of them. */
 export interface Courseware {
   id: number
   bookId: number
-  articleId: number
   name: string
+  lastUpdateTime: string
+  isFolder?: boolean
+  /** The folder that it lies in. */
+  parentId?: number
+  articleId?: number
   /** Students can see it. */
   isPublished: boolean
 }
@@ -29,13 +33,15 @@ export interface Lesson {
   studentIds: number[]
 }
 
-/** Article | name of the slides. */
+/** Article | name of the slides | the folder that they lie in. The last one is that folder. */
 const decks = `
 1221 | 顺序表：一格一格地放
 1222 | 单链表：先连后断
 1231 | 栈：后进先出
 1232 | 队列：先来先服务
-1241 | 二叉树的形状`
+1241 | 二叉树的形状
+1231 | 习题讲评：括号匹配 | 7
+| 习题讲评`
 
 /** Courseware | classes | days ago | time of day | minutes. */
 const plan = `
@@ -52,8 +58,16 @@ export function seedLessons() {
     .trim()
     .split('\n')
     .map((line, index): Courseware => {
-      const [articleId, name] = line.split('|').map(part => part.trim()) as [string, string]
-      return { id: index + 1, bookId: 12, articleId: Number(articleId), name, isPublished: index < 4 }
+      const [articleId, name, parentId] = line.split('|').map(part => part.trim()) as [string, string, string?]
+      return {
+        id: index + 1,
+        bookId: 12,
+        name,
+        lastUpdateTime: toTimeText(Date.now() - (index + 1) * DAY),
+        isPublished: index < 4,
+        ...(articleId ? { articleId: Number(articleId) } : { isFolder: true }),
+        ...(parentId && { parentId: Number(parentId) }),
+      }
     })
   const { rooms } = seedClasses()
   const lessons = plan

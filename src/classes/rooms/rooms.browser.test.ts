@@ -10,7 +10,7 @@ test('a teacher corrects a student’s number, takes another out, and gives the 
   await openScreen(address(201), { as: 'wang', width: 1440 })
   const row = page.getByRole('row', { name: /周晓晴/ })
   await row.getByRole('button', { name: '编辑学号' }).click()
-  await page.getByLabelText('学号').fill('S-17')
+  await page.getByRole('textbox', { name: '学号', exact: true }).fill('S-17')
   await button('确认').click()
   await expect.element(row).toHaveTextContent('S-17')
 
@@ -23,7 +23,7 @@ test('a teacher corrects a student’s number, takes another out, and gives the 
   await expect.element(page.getByText('吴哲宇')).not.toBeInTheDocument()
 
   await button('修改班级名称').click()
-  await page.getByLabelText('班级名称').fill('软件1班')
+  await page.getByRole('textbox', { name: '班级名称' }).fill('软件1班')
   await button('确认').click()
   await expect.element(page.getByRole('heading', { name: '软件1班' })).toBeVisible()
 })

@@ -9,6 +9,8 @@ export interface ContentsHeading {
   /** "H1", "H2" … */
   tagName: string
   text: string
+  /** Shown instead of the text. */
+  name?: string
   rank?: number
   /** The article that holds the heading; without it the node that lists it. */
   articleId?: number

@@ -1,15 +1,45 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id } from '../http/apiTypes'
 
-export const getCoursewareList = (query: Fields) => requestAPI.get('/courseware/list', query)
+/** A slide deck, or a folder with some. */
+export interface Courseware {
+  id: number
+  name?: string
+  isFolder?: boolean
+  lastUpdateTime?: string
+  articleId?: number
+  articleName?: string
+  /** The heading that it belongs to; "000" for none. */
+  blockId?: string
+  /** Plain text, or JSON with a `name` that is HTML. */
+  blockName?: string
+  /** Students can see it. */
+  isPublished?: boolean
+  /** File key of its first slide. */
+  thumbnail?: string
+  /** The lesson that is being held with it. */
+  classroomId?: number
+}
+
+export const getCoursewareList = (query: {
+  bookId: Id
+  semesterId?: Id
+  roomId?: Id
+  /** A folder. */
+  parentId?: Id
+  articleId?: Id
+  blockId?: string
+}) => requestAPI.get<{ items: Courseware[] }>('/courseware/list', query)
 
 /** The lesson that is being held with a courseware; 0 for none. */
 export const checkCoursewareStatus = (id: Id) =>
   requestAPI.post<{ classroomId: number }>(`/courseware/checkStatus?id=${id}`)
 
-export const batchPublishCourseware = (body: Fields) => requestAPI.post('/courseware/batchpublish', body)
+export const batchPublishCourseware = (body: { ids: number[] }) =>
+  requestAPI.post<void>('/courseware/batchpublish', body)
 
-export const batchUnpublishCourseware = (body: Fields) => requestAPI.post('/courseware/batchunpublish', body)
+export const batchUnpublishCourseware = (body: { ids: number[] }) =>
+  requestAPI.post<void>('/courseware/batchunpublish', body)
 
 export const getCoursewarePreviewFile = (file: { id: Id; classroomId?: Id | null }) =>
   requestAPI.get(
@@ -24,7 +54,9 @@ export const getCoursewareConversionResult = (id: Id) =>
 
 export const getCoursewareThumbnails = async (ids: Id[]) => {
   if (!Array.isArray(ids) || !ids.length) throw new Error('ids must be a non-empty array')
-  return requestAPI.get(`/courseware/thumbnails?${ids.map(id => `id=${id}`).join('&')}`)
+  return requestAPI.get<{ id: number; imageUrl: string }[]>(
+    `/courseware/thumbnails?${ids.map(id => `id=${id}`).join('&')}`,
+  )
 }
 
 /** An activity linked from a slide. `id` is a ready query pair such as "taskId=7". */
