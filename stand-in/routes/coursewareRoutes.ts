@@ -27,7 +27,7 @@ export const coursewareRoutes: Routes = {
       .filter(one => one.bookId === bookId && (one.parentId ?? 0) === Number(query.get('parentId')))
       .filter(one => !articleId || one.isFolder || one.articleId === articleId)
     return {
-      items: items.map(({ parentId: _, bookId: __, ...one }) => ({
+      items: items.map(one => ({
         ...one,
         articleName: one.articleId ? findArticle(db, one.articleId).name : undefined,
         classroomId: findRunning(call, one.id)?.id ?? 0,

@@ -58,7 +58,11 @@ export function seedLessons() {
     .trim()
     .split('\n')
     .map((line, index): Courseware => {
-      const [articleId, name, parentId] = line.split('|').map(part => part.trim()) as [string, string, string?]
+      const [articleId, name, parentId] = line.split('|').map(part => part.trim()) as [
+        string,
+        string,
+        string?,
+      ]
       return {
         id: index + 1,
         bookId: 12,
