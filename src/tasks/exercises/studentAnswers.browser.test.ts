@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { hold, onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
+
+const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const see = (words: string) => expect.element(page.getByText(words).last()).toBeVisible()
+const people = page.getByRole('table').last()
+const listNames = () =>
+  [...document.querySelectorAll('table.people .who')].map(cell => cell.textContent.trim())
+const openStudent = (name: string) =>
+  page.getByRole('row', { name }).getByRole('button', { name: '查看' }).click()
+const readSheet = () => {
+  const cells = document.querySelectorAll<HTMLElement>('.detail-content td[data-field-id]')
+  return Array.from(cells, cell => cell.textContent).slice(0, 3)
+}
+const readSaved = (userId: number) =>
+  onServer(({ db }, userId) => {
+    const { form } = db.tickets.find(one => one.userId === userId && one.articleId === 1234)!
+    return form.find(({ key }) => key === 'items1')!.value
+  }, userId)
+
+test('a teacher reads and corrects what each student wrote into a work order', async () => {
+  await openScreen('/prepare/12/read/1234', { as: 'wang' })
+  await press('查看详情')
+  await see('已交5人')
+  await expect.element(people).toBeVisible()
+  await press('学号')
+  expect(listNames()).toEqual(['郑书妍', '周晓晴', '宋佳音', '韩雨薇', '许诺'])
+
+  // an answer that comes late belongs to nobody else
+  const release = await hold('/ticket/student/answerdetail')
+  await openStudent('韩雨薇')
+  await press('关闭')
+  await expect.element(page.getByText('完成详情')).not.toBeInTheDocument()
+  await openStudent('周晓晴')
+  await expect.poll(readSheet).toEqual(['0', '2', 'A、B'])
+  await release()
+
+  await press('编辑')
+  await press('保存')
+  await see('请修改内容后再保存')
+  await userEvent.fill(
+    document.querySelector('.detail-content [data-field-id="items1"] textarea')!,
+    '<b>A</b>',
+  )
+  await press('关闭')
+  await press('继续修改')
+  await onServer(server => server.fail('/ticket/student/correct', 500))
+  await press('保存')
+  await expect.element(page.getByRole('button', { name: '保存', exact: true })).toBeEnabled()
+  expect(await readSaved(21)).toBe('A、B')
+  await press('保存')
+  await see('保存成功')
+  await expect.poll(readSheet).toEqual(['0', '2', '<b>A</b>'])
+  expect([await readSaved(21), await readSaved(23)]).toEqual(['<b>A</b>', 'A、B'])
+
+  await press('关闭')
+  await openStudent('韩雨薇')
+  await expect.poll(readSheet).toEqual(['0', '2', 'B、A'])
+})

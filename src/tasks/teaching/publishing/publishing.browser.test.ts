@@ -1,0 +1,95 @@
+import dayjs from 'dayjs'
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { useFocusStore } from '@/service/state/focusStore'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { onServer } from '../../../../tests/setup/onServer'
+import { openScreen } from '../../../../tests/setup/openScreen'
+import TeachTask from '../../TeachTask.vue'
+
+/** Opens the list with the tasks of 5.2, of which none is published. */
+async function open(as = 'wang', query = '', roomId = 201) {
+  await openScreen(TeachTask, { as, roomId, at: `/prepare/12/read/1252${query}` })
+  await useFocusStore().getTaskListOfBook({ bookId: 12, roomId, from: 'prepare' })
+}
+const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
+const getSwitch = (name: string) => page.getByRole('checkbox', { name: `发布${name}` })
+const see = (words: string) => expect.element(page.getByText(words).last()).toBeVisible()
+const listPublished = () =>
+  onServer(({ db }) =>
+    db.publications
+      .filter(({ taskId, publishTime }) => String(taskId).startsWith('1252') && publishTime)
+      .map(({ taskId }) => taskId)
+      .sort(),
+  )
+
+async function pickDay(field: number, daysAhead: number) {
+  await page.getByRole('dialog').getByRole('textbox').nth(field).click()
+  await page.getByTitle(dayjs().add(daysAhead, 'day').format('YYYY-M-D')).click()
+  await press('确定')
+  await expect.element(page.getByRole('button', { name: '确定' })).not.toBeInTheDocument()
+}
+
+test('a chapter is published once its exam has times, without the paper that is no longer there', async () => {
+  await open()
+  await getSwitch('5.2').click()
+  await see('排序方法自评问卷')
+  await see('如继续，会剔除失效任务，发布其余剩余任务。')
+  await press('继续发布')
+  await pickDay(0, 1)
+  await press('完成')
+  await see('总任务有1个，剩余1个任务未设置时间！')
+
+  // what was left unsaved is nowhere to be found
+  await press('取消')
+  await press('离开')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(await listPublished()).toEqual([])
+  await getSwitch('5.2').click()
+  await press('继续发布')
+  await expect.element(page.getByRole('dialog').getByRole('textbox').first()).toHaveValue('')
+
+  await pickDay(0, 1)
+  await pickDay(1, 2)
+  await press('完成')
+  await see('发布成功！')
+  expect(await listPublished()).toEqual([125201, 125202, 125250, 125252])
+  await expect.element(getSwitch('5.2')).toHaveAttribute('aria-checked', 'mixed')
+  await expect.element(getSwitch('第二次小测')).toHaveAttribute('aria-checked', 'true')
+
+  await getSwitch('第二次小测').click()
+  await see('取消发布！')
+  const kept = await onServer(({ db }) => db.publications.find(({ taskId }) => taskId === 125252))
+  expect(kept).toMatchObject({ publishTime: null, startTime: expect.any(String) })
+})
+
+test('who may not publish, or no longer can, hears why', async () => {
+  await open('chen', '?from=assistant')
+  useGlobalStore().setAssistantPermissions([])
+  await getSwitch('快速排序的一次划分').click()
+  await see('您没有操作权限')
+  useGlobalStore().setAssistantPermissions(['PublishTask'])
+  await getSwitch('快速排序的一次划分').click()
+  await see('发布成功！')
+  await expect.poll(listPublished).toEqual([125201])
+
+  useFocusStore().setRoomEndedMap([{ id: 201, isEnded: true }])
+  await getSwitch('快速排序的一次划分').click()
+  await see('班级已结课，无法发布任务')
+  expect(await listPublished()).toEqual([125201])
+})
+
+test('after a lost answer the list shows what has really happened', async () => {
+  await open()
+  await onServer(server => server.fail('/task/publishbytask', 500))
+  await getSwitch('快速排序的一次划分').click()
+  await expect.element(getSwitch('快速排序的一次划分')).toHaveAttribute('aria-busy', 'false')
+  await expect.element(getSwitch('快速排序的一次划分')).toHaveAttribute('aria-checked', 'false')
+
+  await onServer(server => {
+    server.fail('/task/publishbytask', 0)
+    server.db.publications.push({ taskId: 125201, roomId: 201, publishTime: '2026-01-01T08:00:00' })
+  })
+  await getSwitch('快速排序的一次划分').click()
+  await expect.element(getSwitch('快速排序的一次划分')).toHaveAttribute('aria-checked', 'true')
+})
