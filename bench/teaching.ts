@@ -52,7 +52,7 @@ function makeTree(): TaskTree {
         studentCount: 300,
         studentCompleteCount: n,
       }))
-      return { id: articleId, name: `${chapter}.${section}　节`, children }
+      return { id: articleId, name: `${chapter}.${section}节`, children }
     }),
   }))
 }
