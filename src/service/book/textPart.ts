@@ -5,6 +5,8 @@ import type { Id } from '../http/apiTypes'
 export interface ArticlePlace {
   readonly bookId: Id
   readonly articleId: Id
+  /** Of a recommended article: the one that recommends it. Answers were once filed there. */
+  readonly recommendedBy?: Id
 }
 
 /** Ends when another article is wanted or the reader leaves: to be asked after every pause. */

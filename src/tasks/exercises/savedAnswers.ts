@@ -1,6 +1,6 @@
 import type { AxiosRequestConfig } from 'axios'
-import { getTicketsByArticle, submitTicket } from '@/service/api/tasks'
-import type { Id } from '@/service/http/apiTypes'
+import { getTicketsByArticle, submitTicket, type TicketForm } from '@/service/api/tasks'
+import type { ArticlePlace } from '@/service/book/textPart'
 import { tellFailure } from '@/service/http/failures'
 import { keepAlive } from '@/service/http/keepAlive'
 import { suppressNetworkReload } from '@/service/network/networkReload'
@@ -30,7 +30,7 @@ const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 40
  * One user's answers in one article. They outlive the text: what couldn't be sent yet goes out later, and stands in the
  * text again when the article is opened anew.
  */
-export function createSavedAnswers(bookId: Id, articleId: Id) {
+export function createSavedAnswers({ bookId, articleId, recommendedBy }: ArticlePlace) {
   const userStore = useUserStore()
   const userId = userStore.userInfo.id
   /** By exercise; nothing until the platform has answered. */
@@ -44,10 +44,14 @@ export function createSavedAnswers(bookId: Id, articleId: Id) {
   async function fetchForms(): Promise<boolean> {
     saved = undefined // another device may have changed them
     const before = changes
-    const answer = await getTicketsByArticle({ bookId, articleId }).catch(() => undefined)
-    if (answer?.status !== 200 || !Array.isArray(answer.data)) return false
+    const forms: TicketForm[] = []
+    for (const id of recommendedBy ? [recommendedBy, articleId] : [articleId]) {
+      const answer = await getTicketsByArticle({ bookId, articleId: id }).catch(() => undefined)
+      if (answer?.status !== 200 || !Array.isArray(answer.data)) return false
+      forms.push(...answer.data) // the article's own come last, and count
+    }
     if (changes !== before) return fetchForms()
-    saved = new Map(answer.data.map(({ ticketId, form }) => [Number(ticketId), form]))
+    saved = new Map(forms.map(({ ticketId, form }) => [Number(ticketId), form]))
     return true
   }
   /** False when they couldn't be had. */
@@ -157,9 +161,9 @@ export type SavedAnswers = ReturnType<typeof createSavedAnswers>
 const opened = new Map<string, SavedAnswers>()
 
 /** The signed-in user's answers in an article: the same ones as at the last visit. */
-export function openSavedAnswers({ bookId, articleId }: { bookId: Id; articleId: Id }) {
-  const key = [useUserStore().userInfo.id, bookId, articleId].join('/')
-  const answers = opened.get(key) ?? createSavedAnswers(bookId, articleId)
+export function openSavedAnswers({ bookId, articleId, recommendedBy }: ArticlePlace) {
+  const key = [useUserStore().userInfo.id, bookId, articleId, recommendedBy].join('/')
+  const answers = opened.get(key) ?? createSavedAnswers({ bookId, articleId, recommendedBy })
   opened.set(key, answers)
   return answers
 }

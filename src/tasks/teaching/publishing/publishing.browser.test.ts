@@ -12,7 +12,7 @@ async function open(as = 'wang', query = '', roomId = 201) {
   await openScreen(TeachTask, { as, roomId, at: `/prepare/12/read/1252${query}` })
   await useFocusStore().getTaskListOfBook({ bookId: 12, roomId, from: 'prepare' })
 }
-const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
+const press = (name: string) => page.getByRole('button', { name, exact: true }).first().click()
 const getSwitch = (name: string) => page.getByRole('checkbox', { name: `发布${name}` })
 const see = (words: string) => expect.element(page.getByText(words).last()).toBeVisible()
 const listPublished = () =>
@@ -63,7 +63,7 @@ test('a chapter is published once its exam has times, without the paper that is 
   expect(kept).toMatchObject({ publishTime: null, startTime: expect.any(String) })
 })
 
-test('who may not publish, or no longer can, hears why', async () => {
+test('assistants publish if they have the right to', async () => {
   await open('chen', '?from=assistant')
   useGlobalStore().setAssistantPermissions([])
   await getSwitch('快速排序的一次划分').click()
@@ -72,11 +72,15 @@ test('who may not publish, or no longer can, hears why', async () => {
   await getSwitch('快速排序的一次划分').click()
   await see('发布成功！')
   await expect.poll(listPublished).toEqual([125201])
+})
 
-  useFocusStore().setRoomEndedMap([{ id: 201, isEnded: true }])
+test('nothing changes any more for a class that has ended', async () => {
+  await open('wang', '', 200)
   await getSwitch('快速排序的一次划分').click()
   await see('班级已结课，无法发布任务')
-  expect(await listPublished()).toEqual([125201])
+  await press('待设置')
+  await see('班级已结课，无法设置任务')
+  expect(await listPublished()).toEqual([])
 })
 
 test('after a lost answer the list shows what has really happened', async () => {
