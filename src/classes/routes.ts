@@ -2,4 +2,8 @@
 export const screens = {
   MyRoomDetails: () => import('./workspace/MyRoomDetails.vue'),
   RoomDetails: () => import('./rooms/RoomDetails.vue'),
+  PrepareReport: () => import('./reports/TeacherReportIpad.vue'),
+  RoomReport: () => import('./reports/RoomReport.vue'),
+  ReaderReport: () => import('./reports/BookReport.vue'),
+  StudentReport: () => import('./reports/StudentReport.vue'),
 }

@@ -1,5 +1,13 @@
 import type { BookReportSummary, MyReportSummary } from '../../src/service/api/personal.ts'
-import type { StudyKind, StudyReportData } from '../../src/service/api/studyReports.ts'
+import type {
+  RoomStudyReport,
+  RoomStudyReportItem,
+  RoomTaskReport,
+  StudentChapterReport,
+  StudyKind,
+  StudyReportData,
+} from '../../src/service/api/studyReports.ts'
+import { sortBySchoolNo, type SortOrder } from '../../src/service/lists/sortBySchoolNo.ts'
 import type { Db } from '../db.ts'
 import { paged } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
@@ -7,7 +15,9 @@ import type { Room } from '../seed/classes.ts'
 import { getBookId, listArticles, type Article } from './articles.ts'
 import { findBookRole } from './bookRoles.ts'
 import { findBook } from './books.ts'
+import { findSemester } from './classes.ts'
 import { findProgress, isDone } from './progress.ts'
+import { listStudents } from './roster.ts'
 import { listStudies } from './shelf.ts'
 import { findPublication, isPublished, listTasksOfArticle, type Task } from './tasks.ts'
 
@@ -112,14 +122,101 @@ interface ReportSubject {
   room?: Room
 }
 
+/** How each student of a class has come along. */
+export function reportRoom(db: Db, room: Room, query: URLSearchParams): RoomStudyReport {
+  const keyword = query.get('keyword') ?? ''
+  const items = listStudents(db, room)
+    .filter(({ nickName, schoolNo }) => `${nickName} ${schoolNo}`.includes(keyword))
+    .map((student): RoomStudyReportItem => {
+      const report = reportStudy(db, { bookId: getBookOfRoom(db, room), student, room }, 'task')
+      const { studentNickName, studentSchoolNo, ...figures } = report
+      const noteCount = countNotes(db, student.id, id => getBookId(id) === getBookOfRoom(db, room))
+      return { ...figures, studentId: student.id, studentNickName, studentSchoolNo, noteCount }
+    })
+  const isSorted = query.get('sortBy') === 'SchoolNo'
+  return {
+    ...describeHead(db, room),
+    items: isSorted ? sortBySchoolNo(items, query.get('sortOrder') as SortOrder) : items,
+  }
+}
+
+/** How far a class is with each kind of task. */
+export function reportTasks(db: Db, room: Room): RoomTaskReport {
+  const book = findBook(db, getBookOfRoom(db, room))
+  const students = listStudents(db, room)
+  const tasks = listArticles(db, book).flatMap(article =>
+    students.flatMap(student => listSetTasks(db, article, student, room)),
+  )
+  const ofKind = (kind: StudyKind) => tasks.filter(({ task }) => task.taskType === kind)
+  const getCount = (own: SetTask[]) => new Set(own.map(({ task }) => task.id)).size
+  const getScore = (kind: StudyKind) => getMean(ofKind(kind).flatMap(({ score }) => score ?? []))
+  return {
+    ...describeHead(db, room),
+    taskCount: getCount(tasks),
+    workScore: getScore('work'),
+    examScore: getScore('exam'),
+    ...(Object.fromEntries(
+      kinds.flatMap(kind => [
+        [`${kind}Count`, getCount(ofKind(kind))],
+        [`${kind}CompletedCount`, countDone(ofKind(kind))],
+        [`${kind}TotalCount`, ofKind(kind).length],
+      ]),
+    ) as Record<`${StudyKind}${'Count' | 'CompletedCount' | 'TotalCount'}`, number>),
+  }
+}
+
+const getBookOfRoom = (db: Db, { semesterId }: Room) => findSemester(db, semesterId).bookId
+function describeHead(db: Db, room: Room) {
+  const { name: bookName, coverKey: bookCoverKey } = findBook(db, getBookOfRoom(db, room))
+  return {
+    bookName,
+    bookCoverKey,
+    roomName: room.name,
+    roomCode: room.code,
+    studentCount: room.studentIds.length,
+  }
+}
+
+/** What a student has written about some articles, questions and answers alike. */
+function countPosts({ posts, replies }: Db, userId: number, isWanted: (articleId: number) => boolean) {
+  const topics = posts.filter(({ articleId }) => isWanted(articleId))
+  const answers = replies.filter(reply => topics.some(({ id }) => id === reply.postId))
+  return [...topics, ...answers].filter(one => one.userId === userId).length
+}
+
+/** A student's way through the book of a class. */
+export function reportChapters(db: Db, student: Account, room: Room): StudentChapterReport {
+  const bookId = getBookOfRoom(db, room)
+  const report = reportStudy(db, { bookId, student, room }, 'chapter')
+  const count = (isWanted: (articleId: number) => boolean) => ({
+    noteCount: countNotes(db, student.id, isWanted),
+    postCount: countPosts(db, student.id, isWanted),
+  })
+  const chapters = report.charpterReports ?? []
+  const readSum = chapters.reduce((sum, { readingProgress = 0 }) => sum + readingProgress, 0)
+  return {
+    bookId,
+    bookName: report.bookName,
+    studentNickName: report.studentNickName,
+    studentAvatarImageKey: report.studentAvatarImageKey,
+    studyTime: report.studyTime,
+    progress: report.readingProgress,
+    paperCount: report.workCount + report.examCount,
+    ...count(id => getBookId(id) === bookId),
+    chapterReports: chapters.map(({ articleId, articleName, readingProgress = 0, workCount, examCount }) => ({
+      articleId,
+      name: articleName,
+      progress: readingProgress,
+      studyTime: readSum && Math.round((report.studyTime * readingProgress) / readSum),
+      paperCount: workCount + examCount,
+      ...count(id => id === articleId),
+    })),
+  }
+}
+
 /** What somebody has studied in all books, with one page of these. */
 export function summarizeStudies(db: Db, user: Account, query: URLSearchParams): MyReportSummary {
   const studies = listStudies(db, user, query.get('sort'))
-  const countPosts = (isWanted: (articleId: number) => boolean) => {
-    const topics = db.posts.filter(({ articleId }) => isWanted(articleId))
-    const replies = db.replies.filter(reply => topics.some(({ id }) => id === reply.postId))
-    return [...topics, ...replies].filter(({ userId }) => userId === user.id).length
-  }
   const describe = ({ bookId, seconds }: (typeof studies)[number]): BookReportSummary => {
     const isHere = (articleId: number) => getBookId(articleId) === bookId
     const { bookName, bookCoverKey, readingProgress, workCount, examCount } = reportStudy(
@@ -135,7 +232,7 @@ export function summarizeStudies(db: Db, user: Account, query: URLSearchParams):
       progress: readingProgress,
       studyTime: seconds,
       paperCount: workCount + examCount,
-      postCount: countPosts(isHere),
+      postCount: countPosts(db, user.id, isHere),
       noteCount: countNotes(db, user.id, isHere),
     }
   }
@@ -144,7 +241,7 @@ export function summarizeStudies(db: Db, user: Account, query: URLSearchParams):
     studentId: user.id,
     studyTime: studies.reduce((sum, { seconds }) => sum + seconds, 0),
     noteCount: countNotes(db, user.id, () => true),
-    postCount: countPosts(() => true),
+    postCount: countPosts(db, user.id, () => true),
     bookReports: { ...page, items: page.items.map(describe) },
   }
 }

@@ -3,22 +3,36 @@ import type * as api from '../../src/service/api/studyReports.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findBook } from '../model/books.ts'
 import { findRoom, findSemester } from '../model/classes.ts'
-import { reportStudy, summarizeStudies } from '../model/studyReports.ts'
+import { findStudent } from '../model/roster.ts'
+import {
+  reportChapters,
+  reportRoom,
+  reportStudy,
+  reportTasks,
+  summarizeStudies,
+} from '../model/studyReports.ts'
+
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 
 const reportOwn = ({ db, user, query }: Call, by: 'task' | 'chapter') =>
   reportStudy(db, { bookId: findBook(db, query.get('bookId')).id, student: user }, by)
 
-/** For who teaches the class, and for assistants with the right to see its reports. */
-function reportStudent({ db, user, query }: Call, by: 'task' | 'chapter') {
-  const room = findRoom(db, query.get('roomId'))
+/** A class, for who teaches it, and for assistants with the right to see its reports. */
+function findReported({ db, user }: Call, id: unknown) {
+  const room = findRoom(db, id)
   const { bookId } = findSemester(db, room.semesterId)
   checkStaff(db, user, { bookId, roomId: room.id }, 'ViewReport')
-  const studentId = room.studentIds.find(id => id === Number(query.get('studentId')))
-  const student = db.accounts.find(({ id }) => id === studentId)
-  if (!student) throw new ApiError(400, '学生不在班级中')
-  return reportStudy(db, { bookId, student, room }, by)
+  return { room, bookId }
 }
+
+function findReportedStudent(call: Call) {
+  const { room, bookId } = findReported(call, call.query.get('roomId'))
+  const studentId = room.studentIds.find(id => id === Number(call.query.get('studentId')))
+  if (!studentId) throw new ApiError(400, '学生不在班级中')
+  return { room, bookId, student: findStudent(call.db, room, studentId) }
+}
+const reportStudent = (call: Call, by: 'task' | 'chapter') =>
+  reportStudy(call.db, findReportedStudent(call), by)
 
 export const reportRoutes: Routes = {
   'GET /my/report': endpoint<typeof personal.getMyReport>(({ db, user, query }) =>
@@ -33,5 +47,15 @@ export const reportRoutes: Routes = {
   ),
   'GET /room/studentreport/bychapter': endpoint<typeof api.getRoomStudentReportByChapter>(call =>
     reportStudent(call, 'chapter'),
+  ),
+  'GET /room/studentreport': endpoint<typeof api.getRoomStudentReport>(call => {
+    const { student, room } = findReportedStudent(call)
+    return reportChapters(call.db, student, room)
+  }),
+  'GET /room/report/bystudent': endpoint<typeof api.getRoomReportByStudent>(call =>
+    reportRoom(call.db, findReported(call, call.query.get('roomid')).room, call.query),
+  ),
+  'GET /room/report/bytask': endpoint<typeof api.getRoomReportByTask>(call =>
+    reportTasks(call.db, findReported(call, call.query.get('roomId')).room),
   ),
 }

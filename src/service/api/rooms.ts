@@ -82,9 +82,3 @@ export const checkRoomEnroll = ({ code }: { code: string }) =>
   )
 
 export const enrollRoom = (body: RoomEnrollRequest) => requestAPI.post<void>('/room/enroll', body)
-
-export const getRoomStudentReport = (query: Fields) => requestAPI.get('/room/studentreport', query)
-
-export const getRoomReportByStudent = (query: Fields) => requestAPI.get('/room/report/bystudent', query)
-
-export const getRoomReportByTask = (id: Id) => requestAPI.get(`/room/report/bytask?roomId=${id}`)

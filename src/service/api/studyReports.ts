@@ -64,3 +64,75 @@ export const getRoomStudentReportByTask = (query: StudentOfRoom) =>
 
 export const getRoomStudentReportByChapter = (query: StudentOfRoom) =>
   requestAPI.get<StudyReportData>('/room/studentreport/bychapter', query)
+
+/** What stands over a class's report. */
+export interface RoomReportHead {
+  bookName: string
+  bookCoverKey: string
+  roomName: string
+  roomCode: string
+  studentCount?: number
+}
+
+/** One student of a class: what is done of each kind, and the mean scores. */
+export interface RoomStudyReportItem extends DoneCounts {
+  studentId: number
+  studentNickName: string
+  studentSchoolNo: string
+  /** Seconds. */
+  studyTime?: number
+  /** Percent, like `taskProgress`. */
+  readingProgress: number
+  noteCount: number
+  workScore: number
+  examScore: number
+  taskProgress?: number
+  totalScore: number
+}
+export interface RoomStudyReport extends RoomReportHead {
+  items: RoomStudyReportItem[]
+}
+
+/** `keyword` finds in names and school numbers. */
+export const getRoomReportByStudent = (query: {
+  roomid: Id
+  keyword?: string
+  sortBy?: 'SchoolNo'
+  sortOrder?: 'asc' | 'desc'
+}) => requestAPI.get<RoomStudyReport>('/room/report/bystudent', query)
+
+/** Tasks of each kind, and of what the whole class has to do in them, how much is done. */
+export interface RoomTaskReport
+  extends RoomReportHead,
+    DoneCounts,
+    Record<`${StudyKind}${'CompletedCount' | 'TotalCount'}`, number> {
+  taskCount: number
+  workScore: number
+  examScore: number
+}
+export const getRoomReportByTask = (roomId: Id) =>
+  requestAPI.get<RoomTaskReport>(`/room/report/bytask?roomId=${roomId}`)
+
+/** A student's way through one class's book, by chapter. Times are seconds, progress is in percent. */
+export interface StudentChapterReport {
+  bookId: number
+  bookName: string
+  studentNickName: string
+  studentAvatarImageKey: string
+  studyTime?: number
+  progress?: number
+  paperCount: number
+  postCount: number
+  noteCount: number
+  chapterReports: {
+    articleId: number
+    name: string
+    progress?: number
+    studyTime?: number
+    paperCount: number
+    noteCount: number
+    postCount: number
+  }[]
+}
+export const getRoomStudentReport = (query: StudentOfRoom) =>
+  requestAPI.get<StudentChapterReport>('/room/studentreport', query)

@@ -1,14 +1,27 @@
-import type { ChapterReportRow, TaskReportRow } from '@/service/api/studyReports'
-import { getArticlePath, type ChapterNode } from '@/service/book/contents'
-import { TASK_TYPES } from '@/service/tables/taskTypes'
+import type { ChapterReportRow, TaskReportRow } from '../api/studyReports'
+import { getArticlePath, type ChapterNode } from './contents'
+import { TASK_TYPES } from '../tables/taskTypes'
+
+interface Count {
+  label: string
+  count: number | string
+}
 
 /** One row of a report as it is shown. */
 export interface ReportRow {
   title: string
-  counts: { label: string; count: number | string }[]
+  counts: Count[]
   progress: number
   /** Only of chapters. */
   articleId?: number
+}
+
+/** What rows about people have beside it. */
+export interface Person {
+  /** School number. */
+  no?: string
+  /** Spent in the book. */
+  time?: Count
 }
 
 const listKinds = (row: TaskReportRow | ChapterReportRow) =>

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest'
+import type { ApiResponse } from './apiTypes'
+import { useAnswer } from './useAnswer'
+
+const answers: ((answer: ApiResponse<string>) => void)[] = []
+const request = () => new Promise<ApiResponse<string>>(resolve => answers.push(resolve))
+const say = (data: string, status = 200) => ({ data, status }) as ApiResponse<string>
+
+test('the latest request counts, and a failed refresh leaves what is shown', async () => {
+  const { data, reason, load, refresh } = useAnswer(request)
+  const loads = [load(), load()]
+  answers[1]!(say('second'))
+  answers[0]!(say('first'))
+  await Promise.all(loads)
+  expect(data.value).toBe('second')
+
+  const refreshed = refresh()
+  answers[2]!(say('服务器忙', 500))
+  await refreshed
+  expect([data.value, reason.value]).toEqual(['second', ''])
+
+  const loaded = load()
+  expect(data.value).toBeUndefined()
+  answers[3]!(say('统计服务维护中', 500))
+  await loaded
+  expect([data.value, reason.value]).toEqual([undefined, '统计服务维护中'])
+})

@@ -1,0 +1,41 @@
+import { ref, shallowRef } from 'vue'
+import type { ApiResponse } from './apiTypes'
+import { settle, takeReason } from './failures'
+
+/**
+ * What a screen asks for again and again: the latest answer, or why there is none. An answer that a later request has
+ * overtaken changes nothing. Nothing is asked before the first `load`.
+ */
+export function useAnswer<Data>(request: () => Promise<ApiResponse<Data>>) {
+  const data = shallowRef<Data>()
+  const reason = ref('')
+  let newest = 0
+
+  async function ask() {
+    const number = ++newest
+    const answer = await request().catch(() => undefined)
+    if (number === newest) return { answer, isNewest: true }
+    if (answer) settle(answer)
+    return { isNewest: false }
+  }
+  return {
+    data,
+    reason,
+    /** For another subject: what is shown goes at once. */
+    async load() {
+      data.value = undefined
+      reason.value = ''
+      const { answer, isNewest } = await ask()
+      if (!isNewest) return
+      reason.value = takeReason(answer)
+      if (answer?.status === 200) data.value = answer.data
+    },
+    /** For the same subject once more: what is shown stays until there is something newer. */
+    async refresh() {
+      const { answer } = await ask()
+      if (answer?.status !== 200) return
+      data.value = answer.data
+      reason.value = ''
+    },
+  }
+}
