@@ -14,7 +14,9 @@ test('wide and narrow reports write the same figures, each in its way', () => {
     const { time, counts } = describeStudent(student, isNarrow)
     return [time, ...counts].map(({ label, count }) => `${label} ${count}`)
   }
-  expect(read(false)).toEqual(expect.arrayContaining(['阅读时长（分） 2', '作业/均分 2/87.5', '任务完成率 0%']))
+  expect(read(false)).toEqual(
+    expect.arrayContaining(['阅读时长（分） 2', '作业/均分 2/87.5', '任务完成率 0%']),
+  )
   expect(read(true)).toEqual(
     expect.arrayContaining(['阅读时长(分) 2', '作业/均分 2 / 87.5', '任务完成率 0 %', '总分 0']),
   )

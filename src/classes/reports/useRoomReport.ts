@@ -40,7 +40,8 @@ export function useRoomReport(getRoomId: () => Id, getTab: () => ReportTab, isNa
     sortOrder,
     keyword,
     students: computed(
-      () => data.value && 'items' in data.value && data.value.items.map(one => describeStudent(one, isNarrow)),
+      () =>
+        data.value && 'items' in data.value && data.value.items.map(one => describeStudent(one, isNarrow)),
     ),
     cards: computed(() => data.value && 'taskCount' in data.value && listCards(data.value)),
   }

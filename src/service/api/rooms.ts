@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id, PagedResult } from '../http/apiTypes'
+import type { Id, PagedResult } from '../http/apiTypes'
 import type { SortOrder } from '../lists/sortBySchoolNo'
 import type { BookExtendedSettings, RoomOption } from './books'
 

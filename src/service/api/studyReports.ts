@@ -103,9 +103,7 @@ export const getRoomReportByStudent = (query: {
 
 /** Tasks of each kind, and of what the whole class has to do in them, how much is done. */
 export interface RoomTaskReport
-  extends RoomReportHead,
-    DoneCounts,
-    Record<`${StudyKind}${'CompletedCount' | 'TotalCount'}`, number> {
+  extends RoomReportHead, DoneCounts, Record<`${StudyKind}${'CompletedCount' | 'TotalCount'}`, number> {
   taskCount: number
   workScore: number
   examScore: number
