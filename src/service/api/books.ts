@@ -140,7 +140,17 @@ export type ResourceCounts = Partial<
 export const getBookResourceCounts = (query: { bookId: Id; from: 'read'; roomId?: Id }) =>
   requestAPI.get<ResourceCounts>('/book/resourcecounts', query)
 
-export const getBookOwnResources = (query: Fields) => requestAPI.get('/book/ownresources', query)
+/** What a book's authors have put into it, by chapter. */
+export interface OwnResourceGroup {
+  items: {
+    name: string
+    paperId?: Id | null
+    /** Perhaps as JSON. The `url` of a paper ends with its guid: "…#/…?paperId=". */
+    attributes?: string | { url?: string } | null
+  }[]
+}
+export const getBookOwnResources = (query: { bookId: Id; type: 'paper' }) =>
+  requestAPI.get<OwnResourceGroup[]>('/book/ownresources', query)
 
 /** Completion of a resource in a class: {resourceId, roomId, keyword, isCompleted}. */
 export const getResourceSummary = (query: Fields) => requestAPI.get('/resource/summary', query)

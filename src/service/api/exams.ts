@@ -158,9 +158,19 @@ export const getRegradeList = ({ status, ...target }: RegradeTarget & { status?:
   )
 
 export const checkPaperHasScore = (ids?: Id | Id[] | null) =>
-  requestAPI.post('/paper/hasscore', Array.isArray(ids) ? ids : ids ? [ids] : [])
+  requestAPI.post<{ hasScore?: boolean }[] | { hasScore?: boolean }>(
+    '/paper/hasscore',
+    Array.isArray(ids) ? ids : ids ? [ids] : [],
+  )
 
-export const getPaperList = (query: Fields) => requestAPI.get('/paper/list', query)
+/** A paper of a teacher's own library. */
+export interface PersonalPaper {
+  id: Id
+  guid: string
+  name: string
+}
+export const getPaperList = (query: { bookId: Id; name: string; courseId?: Id | null }) =>
+  requestAPI.get<PersonalPaper[] | { items: PersonalPaper[] }>('/paper/list', query)
 
 export const createQuestionPaper = (body: { questionIds: Id[]; courseId: Id; paperName: string }) =>
   requestAPI.post<{ id: number; guid: string; title: string }>('/lumex/create', body)

@@ -42,28 +42,28 @@ export const createTeaching = (body: TeachingActivityForm) =>
 export const updateTeaching = (body: Partial<TeachingActivityForm> & { teachingActivityId: number }) =>
   requestAPI.post<{ teachingActivityId: number }>('/teaching/update', body)
 
-export const getTeaching = (id: Id) => requestAPI.get<TeachingActivity>(`/teaching/${id}`)
+export const getTeaching = (id: Id) => requestAPI.get<TeachingActivity>(`/teaching/${encodeURIComponent(id)}`)
 
-export const publishTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${id}/publish`)
+export const publishTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${encodeURIComponent(id)}/publish`)
 
-export const getTeachingStart = (id: Id) => requestAPI.get<TeachingStart>(`/teaching/${id}/start`)
+export const getTeachingStart = (id: Id) => requestAPI.get<TeachingStart>(`/teaching/${encodeURIComponent(id)}/start`)
 
 export const expandTeachingTime = (id: Id, body: { teachingActivityId: number; additionalSeconds: number }) =>
-  requestAPI.post<void>(`/teaching/${id}/expandTime`, body)
+  requestAPI.post<void>(`/teaching/${encodeURIComponent(id)}/expandTime`, body)
 
-export const endTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${id}/end`)
+export const endTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${encodeURIComponent(id)}/end`)
 
-export const deleteTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${id}/delete`)
+export const deleteTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${encodeURIComponent(id)}/delete`)
 
-export const getTeachingSummary = (id: Id) => requestAPI.get<QuizSummary>(`/teaching/${id}/summary`)
+export const getTeachingSummary = (id: Id) => requestAPI.get<QuizSummary>(`/teaching/${encodeURIComponent(id)}/summary`)
 
 /** `status` is "completed", "uncompleted", "unreview" or "reviewed"; the counts are of all students. */
 export const getTeachingStudents = (
   id: Id,
   query?: { status?: string; keyword?: string; isPhoneMask?: 'true' | 'false' },
-) => requestAPI.get<Partial<StudentSummary<ActivityStudent>>>(`/teaching/${id}/students`, query)
+) => requestAPI.get<Partial<StudentSummary<ActivityStudent>>>(`/teaching/${encodeURIComponent(id)}/students`, query)
 
-export const getTeachingResult = (id: Id) => requestAPI.get<TeachingResult>(`/teaching/${id}/result`)
+export const getTeachingResult = (id: Id) => requestAPI.get<TeachingResult>(`/teaching/${encodeURIComponent(id)}/result`)
 
 export const submitTeaching = (
   id: Id,
@@ -73,7 +73,7 @@ export const submitTeaching = (
     paperId?: Id
     paperResultId?: Id
   },
-) => requestAPI.post<{ teachingActivityId: number }>(`/teaching/${id}/submit`, body)
+) => requestAPI.post<{ teachingActivityId: number }>(`/teaching/${encodeURIComponent(id)}/submit`, body)
 
 /** What a member of a book's teaching team may do in one semester. */
 export const getTeachingTeamPermissions = (of: { bookId: Id; semesterId: Id; userId: Id }) =>

@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
+import type { BlankGradingOptions } from './activityRecords'
 import type { QuestionAnswer } from './paperRecords'
 
 /** Which of the ids comes depends on the platform's age: `src/tasks/group/groups.ts` reads them. */
@@ -31,19 +32,39 @@ export interface TaskGroup {
   memberList?: GroupMember[]
 }
 
-/** A task that each group of a class answers together. */
-export interface GroupTask {
-  id: Id
+/** What a group task's form sends and reads. */
+interface GroupTaskSettings extends Partial<BlankGradingOptions> {
   name?: string
   description?: string
+  /** Seconds. */
+  duration?: number
+  /** "work" with a paper, else "other". */
+  teamTaskType?: string
+  /** Where the paper is from: "builtin" is the book. */
+  fromType?: string
+  /** "fixed" takes the groups that the classes have; "random" splits each anew. */
+  groupingType?: string
+  /** For "random", else 0. */
+  groupsPerRoom?: number
+  paperId?: Id | null
+}
+
+/** A group task as its form sends it. */
+export interface GroupTaskForm extends GroupTaskSettings {
+  name: string
+  roomIds: number[]
+  /** Starts it; otherwise it is kept as a draft. */
+  isPublish: boolean
+}
+
+/** A task that each group of a class answers together. */
+export interface GroupTask extends GroupTaskSettings {
+  id: Id
   /** "Draft", "InProgress" or "Finished". */
   status?: string
   startTime?: string | null
   endTime?: string | null
-  /** "work" with a paper. */
-  teamTaskType?: string
   taskType?: string
-  paperId?: Id | null
   /** What a group can get at most. */
   maxScore?: number
   rooms?: { id: number; roomName?: string; isEnded?: boolean; groups?: TaskGroup[] }[]
@@ -121,16 +142,34 @@ export interface GroupTaskSubmission {
   answers?: QuestionAnswer[]
 }
 
+/** How many students of each class are in none of its standing groups. */
 export const checkRoomGroups = (ids: Id | Id[]) =>
-  requestAPI.get(`/teaching/roomgroup/check?roomids=${Array.isArray(ids) ? ids.join(',') : ids}`)
+  requestAPI.get<{ roomId: number; ungroupedStudents: number; totalStudents: number }[]>(
+    `/teaching/roomgroup/check?roomids=${Array.isArray(ids) ? ids.join(',') : ids}`,
+  )
 
-export const createTeamTask = (body: Fields) => requestAPI.post('/teaching/teamtask', body)
+export const createTeamTask = (body: GroupTaskForm & { bookId: number; semesterId: number }) =>
+  requestAPI.post<{ teachingActivityId: number }>('/teaching/teamtask', body)
 
-export const updateTeamTask = (body: Fields) => requestAPI.post('/teaching/teamtask/update', body)
+/** Only drafts can be changed. What the body leaves out stays. */
+export const updateTeamTask = (body: Partial<GroupTaskForm> & { teachingActivityId: number }) =>
+  requestAPI.post<{ teachingActivityId: number }>('/teaching/teamtask/update', body)
 
-export const getTeamTask = (id: Id) => requestAPI.get<GroupTask>(`/teaching/teamtask/${id}`)
+export const getTeamTask = (id: Id) => requestAPI.get<GroupTask>(`/teaching/teamtask/${encodeURIComponent(id)}`)
 
-export const getTeamTaskSummary = (id: Id) => requestAPI.get(`/teaching/teamtask/summary/${id}`)
+/** Which groups have handed in. */
+export interface GroupTaskSummary {
+  totalGroups?: number
+  submittedGroups?: number
+  rooms: {
+    id: number
+    groups: (Pick<GroupTaskResult, 'taskStatus' | 'submittedBy' | 'completeTime' | 'files' | 'submissionContent'> & {
+      groupId: number
+    })[]
+  }[]
+}
+export const getTeamTaskSummary = (id: Id) =>
+  requestAPI.get<GroupTaskSummary>(`/teaching/teamtask/summary/${encodeURIComponent(id)}`)
 
 export const getTeamTaskGroupList = (
   query: { TeachingActivityId: Id; Keyword?: string } | { teachingActivityId: Id; status?: GroupTaskState },
@@ -147,9 +186,12 @@ export const getTeamTaskResult = (query: { TeachingActivityId: Id; GroupId?: Id;
 export const submitTeamTask = (body: GroupTaskSubmission) =>
   requestAPI.post<void>('/teaching/teamtask/submit', body)
 
-export const expandTeamTaskTime = (body: Fields) => requestAPI.post('/teaching/teamtask/expandtime', body)
+/** `duration` is what comes on top, in seconds. */
+export const expandTeamTaskTime = (body: { teachingActivityId: Id; duration: number }) =>
+  requestAPI.post<{ endTime?: string }>('/teaching/teamtask/expandtime', body)
 
-export const remindTeamTask = (body: Fields) => requestAPI.post('/teaching/teamtask/remind', body)
+export const remindTeamTask = (body: { teachingActivityId: Id; groupIds: Id[] }) =>
+  requestAPI.post<void>('/teaching/teamtask/remind', body)
 
 /** Grades a group's answer. */
 export const checkTeamTask = (body: {
@@ -167,4 +209,5 @@ export const rejectTeamTask = (body: {
   endTime?: string
 }) => requestAPI.post<void>('/teaching/teamtask/reject', body)
 
-export const endTeamTask = (id: Id) => requestAPI.post(`/teaching/teamtask/end/${id}`)
+export const endTeamTask = (id: Id) => 
+  requestAPI.post<void>(`/teaching/teamtask/end/${encodeURIComponent(id)}`)

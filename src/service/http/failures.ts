@@ -47,14 +47,18 @@ function toParagraph(text: string) {
   return paragraph.outerHTML
 }
 
+/** A notice of what stands in the way, each reason on a line of its own. */
+export const createReasonsNotice = (texts: string[]) => ({
+  type: 'negative' as const,
+  ...(texts.length > 1
+    ? { html: true, message: texts.map(toParagraph).join('') }
+    : { message: texts[0] }),
+})
+
 /** The notice that tells a failure, for whoever shows it later. `words` are for a server that gave no reason. */
 export function createFailureNotice(failure?: object, words = '操作失败，请稍后再试') {
   if (failure) settle(failure)
-  const texts = findReasons(failure, words)
-  const type = 'negative'
-  return texts.length > 1
-    ? { type, html: true, message: texts.map(toParagraph).join('') }
-    : { type, message: texts[0] }
+  return createReasonsNotice(findReasons(failure, words))
 }
 
 /**

@@ -1,0 +1,15 @@
+import { Dialog } from 'quasar'
+import { lazyDialog } from '@/ui/lazyDialog'
+
+const RandomGrouping = lazyDialog(() => import('./RandomGrouping.vue'))
+
+/**
+ * Asks into how many groups each class is to be split, shows how its students will be spread, and then runs `start`,
+ * which tells whether the task has begun. The classes are those of the global store.
+ */
+export const openRandomGrouping = (componentProps: {
+  roomIds: number[]
+  /** Proposed at first. */
+  groupsPerRoom?: number
+  start: (groupsPerRoom: number) => Promise<boolean>
+}) => Dialog.create({ component: RandomGrouping, componentProps })
