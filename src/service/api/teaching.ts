@@ -44,9 +44,11 @@ export const updateTeaching = (body: Partial<TeachingActivityForm> & { teachingA
 
 export const getTeaching = (id: Id) => requestAPI.get<TeachingActivity>(`/teaching/${encodeURIComponent(id)}`)
 
-export const publishTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${encodeURIComponent(id)}/publish`)
+export const publishTeaching = (id: Id) =>
+  requestAPI.post<void>(`/teaching/${encodeURIComponent(id)}/publish`)
 
-export const getTeachingStart = (id: Id) => requestAPI.get<TeachingStart>(`/teaching/${encodeURIComponent(id)}/start`)
+export const getTeachingStart = (id: Id) =>
+  requestAPI.get<TeachingStart>(`/teaching/${encodeURIComponent(id)}/start`)
 
 export const expandTeachingTime = (id: Id, body: { teachingActivityId: number; additionalSeconds: number }) =>
   requestAPI.post<void>(`/teaching/${encodeURIComponent(id)}/expandTime`, body)
@@ -55,15 +57,21 @@ export const endTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${encode
 
 export const deleteTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${encodeURIComponent(id)}/delete`)
 
-export const getTeachingSummary = (id: Id) => requestAPI.get<QuizSummary>(`/teaching/${encodeURIComponent(id)}/summary`)
+export const getTeachingSummary = (id: Id) =>
+  requestAPI.get<QuizSummary>(`/teaching/${encodeURIComponent(id)}/summary`)
 
 /** `status` is "completed", "uncompleted", "unreview" or "reviewed"; the counts are of all students. */
 export const getTeachingStudents = (
   id: Id,
   query?: { status?: string; keyword?: string; isPhoneMask?: 'true' | 'false' },
-) => requestAPI.get<Partial<StudentSummary<ActivityStudent>>>(`/teaching/${encodeURIComponent(id)}/students`, query)
+) =>
+  requestAPI.get<Partial<StudentSummary<ActivityStudent>>>(
+    `/teaching/${encodeURIComponent(id)}/students`,
+    query,
+  )
 
-export const getTeachingResult = (id: Id) => requestAPI.get<TeachingResult>(`/teaching/${encodeURIComponent(id)}/result`)
+export const getTeachingResult = (id: Id) =>
+  requestAPI.get<TeachingResult>(`/teaching/${encodeURIComponent(id)}/result`)
 
 export const submitTeaching = (
   id: Id,

@@ -155,7 +155,8 @@ export const createTeamTask = (body: GroupTaskForm & { bookId: number; semesterI
 export const updateTeamTask = (body: Partial<GroupTaskForm> & { teachingActivityId: number }) =>
   requestAPI.post<{ teachingActivityId: number }>('/teaching/teamtask/update', body)
 
-export const getTeamTask = (id: Id) => requestAPI.get<GroupTask>(`/teaching/teamtask/${encodeURIComponent(id)}`)
+export const getTeamTask = (id: Id) =>
+  requestAPI.get<GroupTask>(`/teaching/teamtask/${encodeURIComponent(id)}`)
 
 /** Which groups have handed in. */
 export interface GroupTaskSummary {
@@ -163,7 +164,10 @@ export interface GroupTaskSummary {
   submittedGroups?: number
   rooms: {
     id: number
-    groups: (Pick<GroupTaskResult, 'taskStatus' | 'submittedBy' | 'completeTime' | 'files' | 'submissionContent'> & {
+    groups: (Pick<
+      GroupTaskResult,
+      'taskStatus' | 'submittedBy' | 'completeTime' | 'files' | 'submissionContent'
+    > & {
       groupId: number
     })[]
   }[]
@@ -209,5 +213,5 @@ export const rejectTeamTask = (body: {
   endTime?: string
 }) => requestAPI.post<void>('/teaching/teamtask/reject', body)
 
-export const endTeamTask = (id: Id) => 
+export const endTeamTask = (id: Id) =>
   requestAPI.post<void>(`/teaching/teamtask/end/${encodeURIComponent(id)}`)

@@ -50,9 +50,7 @@ function toParagraph(text: string) {
 /** A notice of what stands in the way, each reason on a line of its own. */
 export const createReasonsNotice = (texts: string[]) => ({
   type: 'negative' as const,
-  ...(texts.length > 1
-    ? { html: true, message: texts.map(toParagraph).join('') }
-    : { message: texts[0] }),
+  ...(texts.length > 1 ? { html: true, message: texts.map(toParagraph).join('') } : { message: texts[0] }),
 })
 
 /** The notice that tells a failure, for whoever shows it later. `words` are for a server that gave no reason. */
