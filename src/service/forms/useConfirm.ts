@@ -6,6 +6,8 @@ export interface Question {
   label?: string
   cancelLabel?: string
   color?: 'negative'
+  /** Takes the question back, which declines. */
+  signal?: AbortSignal
 }
 
 /**
@@ -14,9 +16,9 @@ export interface Question {
  */
 export function useConfirm() {
   const closing = { flat: true, class: 'closing-answer' }
-  return (message: string, { title = '提示', label = '确认', cancelLabel = '取消', color }: Question = {}) =>
-    new Promise<boolean>(resolve =>
-      Dialog.create({
+  return (message: string, { title = '提示', label = '确认', cancelLabel = '取消', color, signal }: Question = {}) =>
+    new Promise<boolean>(resolve => {
+      const dialog = Dialog.create({
         title,
         message,
         position: 'bottom',
@@ -26,6 +28,10 @@ export function useConfirm() {
         cancel: { ...closing, label: cancelLabel },
       })
         .onOk(() => resolve(true))
-        .onCancel(() => resolve(false)),
-    )
+        .onCancel(() => resolve(false))
+      signal?.addEventListener('abort', () => {
+        dialog.hide()
+        resolve(false)
+      })
+    })
 }

@@ -1,0 +1,47 @@
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { hold, onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
+import CodingDialog from './CodingDialog.vue'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const code = () => page.getByLabelText('代码区')
+
+async function openDialog(props = {}) {
+  const onSave = vi.fn()
+  const first = { modelValue: true, questionId: 1, initialCode: 'print("栈顶")', onSave, ...props }
+  const { app } = await openScreen(CodingDialog, { as: 'lin', props: first })
+  return { app, onSave }
+}
+
+test('a program is run, scored and saved, and says what went wrong', async () => {
+  const { onSave } = await openDialog()
+  await button('运行').click()
+  await expect.element(page.getByText('栈顶', { exact: true })).toBeVisible()
+  await code().fill('  ')
+  await button('打分').click()
+  await expect.element(page.getByText('请先输入代码')).toBeVisible()
+  await onServer(server => server.fail('/coding/run', 0))
+  await code().fill('print("1")')
+  await button('运行').click()
+  await expect.element(page.getByText('[运行出错]')).toBeVisible()
+  await button('保存').click()
+  expect(onSave).toHaveBeenCalledExactlyOnceWith('print("1")')
+})
+
+test('closing asks before a program is lost, and what comes late belongs to no other question', async () => {
+  const onUpdate = vi.fn()
+  const { app } = await openDialog({ 'onUpdate:modelValue': onUpdate })
+  await code().fill('print("新")')
+  await button('关闭').click()
+  await button('继续编写').click()
+  expect(onUpdate).not.toHaveBeenCalled()
+
+  const release = await hold('/coding/run')
+  await button('运行').click()
+  await app.setProps({ modelValue: false })
+  await app.setProps({ modelValue: true, questionId: 2, initialCode: '' })
+  await release()
+  await expect.element(code()).toHaveValue('')
+  await expect.element(page.getByText('运行后显示输出结果')).toBeVisible()
+})
