@@ -16,7 +16,10 @@ export interface Question {
  */
 export function useConfirm() {
   const closing = { flat: true, class: 'closing-answer' }
-  return (message: string, { title = '提示', label = '确认', cancelLabel = '取消', color, signal }: Question = {}) =>
+  return (
+    message: string,
+    { title = '提示', label = '确认', cancelLabel = '取消', color, signal }: Question = {},
+  ) =>
     new Promise<boolean>(resolve => {
       const dialog = Dialog.create({
         title,
