@@ -1,5 +1,7 @@
 import type { TaskDialogs } from '@/service/areaPorts'
 
 export const taskDialogs: TaskDialogs = {
+  AnswerCard: () => import('./cards/AnswerCard.vue'),
+  ReaderExamDialog: () => import('./ReaderExamDialog.vue'),
   ReaderPaperDialog: () => import('./ReaderPaperDialog.vue'),
 }

@@ -13,3 +13,7 @@ export const hoursAgo = (hours: number) => toTimeText(Date.now() - hours * HOUR)
 export const endOfDay = (days: number) => `${toTimeText(Date.now() + days * 24 * HOUR).slice(0, 10)}T23:59:59`
 
 export const isPast = (time: string) => new Date(time) <= new Date()
+
+/** What was sent in time may arrive a little later. */
+export const GRACE_MS = 10_000
+export const isOver = (endTime: string) => Date.parse(endTime) + GRACE_MS <= Date.now()

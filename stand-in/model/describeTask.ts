@@ -67,7 +67,7 @@ export function describeTask(
   task: Task,
   view: View,
 ): SentTask & { id: number; articleId: number } {
-  const { attributes, foreignUrl, ...rest } = task
+  const { attributes, foreignUrl, examMinutes: _, ...rest } = task
   const publication = findPublication(call.db, task.id, view.room?.id)
   const isSimulation = task.taskSubType === 'code_h5'
   return {

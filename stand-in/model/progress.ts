@@ -1,6 +1,6 @@
 import { findBookRole } from './bookRoles.ts'
 import { isRoomEnded } from './classes.ts'
-import { isPast, now } from './dates.ts'
+import { isOver, now } from './dates.ts'
 import type { Db } from '../db.ts'
 import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
@@ -53,7 +53,7 @@ export function workOn(
   const assignment = findAssignment(db, task, user)
   if (!assignment) return
   if (isRoomEnded(db, assignment.room)) throw new ApiError(400, '班级已结课，无法完成任务')
-  if (assignment.endTime && isPast(assignment.endTime)) throw new ApiError(400, '任务已过期')
+  if (assignment.endTime && isOver(assignment.endTime)) throw new ApiError(400, '任务已过期')
   const progress = begin(db, task.id, user.id)
   change(progress)
   return progress

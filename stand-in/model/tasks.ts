@@ -36,6 +36,12 @@ export interface Task {
   downloadType?: '学生' | '教师' | '学生, 教师'
   /** Why it can't be opened any more. */
   invalidMessage?: string
+  /** Of an exam: so long everybody has, from beginning it. Otherwise all end together. */
+  examMinutes?: number
+  /** Of a make-up exam. */
+  isMakeup?: boolean
+  originalTaskId?: number
+  makeupExamId?: number
 }
 
 /** The kinds of tasks that things in a text can become. Sounds, terms and galleries stay what they are. */

@@ -4,6 +4,7 @@ import { findOpenActivity } from '../model/activities.ts'
 import { isStaffOf } from '../model/bookRoles.ts'
 import { findRoom } from '../model/classes.ts'
 import { isPast } from '../model/dates.ts'
+import { findExamTask, getExamTimes, isExamOver } from '../model/examTimes.ts'
 import { findGroupOf, getGroupRefusal } from '../model/groupTasks.ts'
 import { findPaper, showPaper } from '../model/papers.ts'
 import { beginTask, findAssignment } from '../model/progress.ts'
@@ -28,26 +29,12 @@ import type { Account } from '../seed/accounts.ts'
 
 const getPaperId = (task: ReturnType<typeof findTask>) => String(task.attributes?.resourceid)
 
-/** Seconds that are left of a timed exam; nothing for homework. */
-function getTimes(db: Db, task: ReturnType<typeof findTask>, user: Account) {
-  const assignment = findAssignment(db, task, user)
-  const { startTime } = assignment?.publication ?? {}
-  const endTime = assignment?.endTime
-  if (task.taskType !== 'exam' || !startTime || !endTime) return {}
-  if (!isPast(startTime)) throw new ApiError(400, '考试还没有开始')
-  const [start, end] = [Date.parse(startTime), Date.parse(endTime)]
-  return {
-    totalExamTime: Math.round((end - start) / 1000),
-    remainTime: Math.round((end - Date.now()) / 1000),
-  }
-}
-
 /** The user's sheet that a query asks for, by its task or else by its paper. */
 function findAskedSheet({ db, user, query }: Call) {
   const taskId = Number(query.get('taskId')) || undefined
   if (!taskId) return beginSheet(db, user.id, query.get('paperId')!, {})
-  const task = findTask(db, taskId)
-  return findOwnSheet(db, user.id, getPaperId(task), { taskId }) ?? getPaperId(task)
+  const task = findExamTask(db, query)
+  return findOwnSheet(db, user.id, getPaperId(task), { taskId: task.id }) ?? getPaperId(task)
 }
 
 /** The user's sheet of a teaching activity, or that of the group. */
@@ -75,8 +62,8 @@ export const examRoutes: Routes = {
     return { paper: showPaper(findPaper(call.db, sheet), false), answers: [], canRedo }
   }),
   'POST /exam/start': endpoint<typeof api.startExam>(({ db, user, query }) => {
-    const task = findTask(db, query.get('taskId'))
-    const times = getTimes(db, task, user)
+    const task = findExamTask(db, query)
+    const times = getExamTimes(db, task, user)
     beginTask(db, task, user)
     const sheet = beginSheet(db, user.id, getPaperId(task), { taskId: task.id })
     const paper = showPaper(findPaper(db, sheet.paperId), false)
@@ -84,13 +71,17 @@ export const examRoutes: Routes = {
   }),
   'POST /exam/log': endpoint<typeof api.logExam>(({ db, user, query }) => {
     const sheet = findReadableSheet(db, user, query.get('paperResultId'))
-    return getTimes(db, findTask(db, sheet.taskId), user).remainTime ?? 0
+    return getExamTimes(db, findTask(db, sheet.taskId), user).remainTime ?? 0
   }),
   'POST /exam/save': endpoint<typeof api.saveExam>(({ db, user, body }) => {
+    const { taskId } = findReadableSheet(db, user, body.paperResultId)
+    if (isExamOver(db, taskId, user)) throw new ApiError(400, '考试已结束')
     keepAnswers(db, user, body.paperResultId, body.answers)
   }),
   'POST /exam/submitresult': endpoint<typeof api.submitExamResult>(({ db, user, body }) => {
-    const sheet = keepAnswers(db, user, body.paperResultId, body.answers)
+    const known = findReadableSheet(db, user, body.paperResultId)
+    const isLate = isExamOver(db, known.taskId, user)
+    const sheet = isLate ? known : keepAnswers(db, user, body.paperResultId, body.answers)
     finishSheet(db, user, sheet)
     const marked = describeSheet(db, sheet, user)
     return sheet.taskId ? marked : { ...marked, canRedo: false } // whoever practises looks at the result first

@@ -68,6 +68,8 @@ const plan = `
 画一棵你的二叉树 | 201 | 2 | 12 | 10% |
 在线演示：往树里加一个数 | 201 | 1 | | 30% |
 期中考试 | 201 202 | 1 | 8 | |
+栈的随堂测验 | 201 202 | 1 | 30 | |
+第一次小测（补考） | 201 | 1 | 30 | |
 2.1课后练习 | 200 | 180 | -150 | 100% |
 反转单链表 | 200 | 170 | -140 | 80% |
 3.2课后练习 | 200 | 150 | -120 | 60% |`
@@ -75,7 +77,7 @@ const plan = `
 const DAY = 86_400_000
 const isProgram = ({ taskSubType }: Task) => taskSubType === 'code_program'
 
-/** When a class gets a task and until when. Exams take one afternoon. */
+/** When a class gets a task and until when. Exams take one afternoon, or can be begun at any time. */
 function makePublication(task: Task, roomId: number, daysAgo: string, deadline: string) {
   const day = deadline && endOfDay(Number(deadline)).slice(0, 10)
   return {
@@ -84,7 +86,10 @@ function makePublication(task: Task, roomId: number, daysAgo: string, deadline: 
     publishTime: toTimeText(Date.now() - Number(daysAgo) * DAY),
     ...(day && { endTime: `${day}T23:59:59` }),
     ...(task.taskType === 'work' && { answerShow: 1 }),
-    ...(task.taskType === 'exam' && { startTime: `${day}T14:00:00`, endTime: `${day}T15:40:00` }),
+    ...(task.taskType === 'exam' &&
+      (task.examMinutes
+        ? { startTime: toTimeText(Date.now() - Number(daysAgo) * DAY) }
+        : { startTime: `${day}T14:00:00`, endTime: `${day}T15:40:00` })),
   }
 }
 

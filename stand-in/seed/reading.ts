@@ -45,6 +45,8 @@ export const seedReading = () => ({
       allowSpeedControl: true,
       videoCompletePercent: 0.9,
     },
+    11: { bookPaperInteractive: 'embed' },
+    14: { bookPaperInteractive: 'noCard' },
   } as Record<number, BookExtendedSettings>,
   /** Laid over what an article answers, by its id: for tests that need a text of their own. */
   articleChanges: { 1513: { templateCustomVars: '{"themeColor": #c2334d' } } as Record<

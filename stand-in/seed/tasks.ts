@@ -45,6 +45,19 @@ const listMadeTasks = (): Task[] => [
     attributes: { type: 'paper', name: '第一次小测', resourceid: 1_100_003 },
   },
   {
+    id: 121252,
+    ...at(1212, '时间和空间常常可以互相交换'),
+    ...teacher,
+    taskType: 'exam',
+    name: '第一次小测（补考）',
+    description: '上次没有参加的同学请在这里补考，限时40分钟。',
+    attributes: { type: 'paper', name: '第一次小测', resourceid: 1_100_003 },
+    examMinutes: 40,
+    isMakeup: true,
+    originalTaskId: 121251,
+    makeupExamId: 1,
+  },
+  {
     id: 122150,
     ...at(1221, '一次乘法、一次加法'),
     ...author,
@@ -117,6 +130,17 @@ const listMadeTasks = (): Task[] => [
       url: '/files/doc/lesson-plan.pdf',
     },
     downloadType: '教师',
+  },
+  {
+    id: 123350,
+    ...at(1233, '单链表有头有尾'),
+    ...teacher,
+    taskType: 'exam',
+    name: '栈的随堂测验',
+    description:
+      '共5题，满分100分，限时45分钟。\n开始后计时不停，中途离开会保存答案，可以再次进入。\n时间到自动交卷。',
+    attributes: { type: 'paper', name: '栈的随堂测验', resourceid: 1_100_012 },
+    examMinutes: 45,
   },
   {
     id: 123450,

@@ -39,8 +39,8 @@ test('closing asks before a program is lost, and what comes late belongs to no o
 
   const release = await hold('/coding/run')
   await button('运行').click()
-  await app.setProps({ modelValue: false })
-  await app.setProps({ modelValue: true, questionId: 2, initialCode: '' })
+  await app.setProps({ modelValue: false } as object)
+  await app.setProps({ modelValue: true, questionId: 2, initialCode: '' } as object)
   await release()
   await expect.element(code()).toHaveValue('')
   await expect.element(page.getByText('运行后显示输出结果')).toBeVisible()

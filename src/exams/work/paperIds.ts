@@ -1,4 +1,4 @@
-import type { TaskDetails } from '@/service/api/taskRecords'
+import type { PaperResult, TaskDetails } from '@/service/api/taskRecords'
 
 // Tasks name their paper in several places, each of which counts for something else.
 
@@ -14,4 +14,11 @@ export const getUploadPaperId = ({ attributes, paperId, fileKey }: TaskDetails) 
 export function getBookPaperId({ attributes, paperId, fileKey }: TaskDetails) {
   const [, value] = /\?[^=&#]*=([^&#]+)/.exec([attributes?.url].flat()[0] ?? '') ?? []
   return value ? decodeURIComponent(value) : (paperId ?? fileKey)
+}
+
+/** Changes with the task and the sheet that a screen shows, not with their states. */
+export function getPaperKey(task: TaskDetails, result?: PaperResult) {
+  const { id, makeupExamId, activityId, teachingActivityId, groupId, resourceId, fileKey } = task
+  const ids = [id, makeupExamId, activityId, teachingActivityId, groupId, resourceId, fileKey]
+  return [...ids, result?.resultId].join()
 }

@@ -7,7 +7,8 @@ import { settle } from '@/service/http/failures'
 import { keepAlive } from '@/service/http/keepAlive'
 import { bus } from '@/service/state/bus'
 import { useDialogStore } from '@/service/state/dialogStore'
-import { findFault, isAnswered } from '../paper/questions'
+import { checkAnswers } from '../paper/checkAnswers'
+import { isAnswered } from '../paper/questions'
 import { checkReviewStatus } from './checkReviewStatus'
 import { findPurpose } from './submitWork'
 import { tellWhyNot } from './tellWhyNot'
@@ -47,13 +48,10 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
 
   /** The answers, if they can be sent as they are. Otherwise the user hears why not. */
   async function takeSoundAnswers() {
-    const questions = groups.value.flatMap(group => group.questions)
-    const areStored = await Promise.all(questions.map(({ editor }) => editor?.storePictures()))
-    if (areStored.includes(false)) return
-    const fault = findFault(questions)
+    if (!(await checkAnswers(groups.value))) return
     const taken = takeAnswers()
-    if (!fault && taken.answers.some(isAnswered)) return taken
-    Notify.create({ type: 'warning', message: fault ?? '请答题～' })
+    if (taken.answers.some(isAnswered)) return taken
+    Notify.create({ type: 'warning', message: '请答题～' })
   }
 
   async function sendSave() {

@@ -5,6 +5,7 @@ import type { Id } from '@/service/http/apiTypes'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { isSameActivity } from '@/service/state/liveActivity'
 import { useUserStore } from '@/service/state/userStore'
+import { whenSaved } from '../paper/lateSaves'
 import type { PaperGroup } from '../paper/questions'
 import { fetchOwnSheet, fetchWork, type LoadedWork } from './fetchWork'
 import { openSheet } from './openSheet'
@@ -92,6 +93,7 @@ export function useWork(props: WorkProps) {
   async function load() {
     failure.value = ''
     isLoading.value = true
+    await whenSaved()
     failure.value = await refresh()
     isLoading.value = false
   }

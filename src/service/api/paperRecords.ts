@@ -142,7 +142,7 @@ export interface StartedExam {
   remainTime?: number
   disablePaste?: boolean
   /** What was saved so far. */
-  results?: QuestionAnswer[]
+  results?: (QuestionAnswer & { answerStr?: string })[]
 }
 
 export interface PaperReviewStatus {

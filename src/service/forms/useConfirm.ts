@@ -32,9 +32,11 @@ export function useConfirm() {
       })
         .onOk(() => resolve(true))
         .onCancel(() => resolve(false))
-      signal?.addEventListener('abort', () => {
+      const takeBack = () => {
         dialog.hide()
         resolve(false)
-      })
+      }
+      signal?.addEventListener('abort', takeBack)
+      dialog.onDismiss(() => signal?.removeEventListener('abort', takeBack))
     })
 }

@@ -6,6 +6,7 @@ import { useContentReady } from '@/service/book/contentReady'
 import { mountIsland } from '@/ui/mountIsland'
 import { findBlock } from '@/ui/findBlock'
 import { getTaskKey } from '../getTaskKey'
+import { useAnswerCards } from '../useAnswerCards'
 
 interface PlacedCard {
   /** Stands at the card's place from the start, empty until the card's turn comes. */
@@ -62,6 +63,7 @@ function placeCard(item: TaskDetails, text: HTMLElement, articleId: Id): PlacedC
 
 function removeCard(key: string) {
   const { end, mountPoint, replaced } = cards.get(key)!
+  useAnswerCards().removeAnswerCard(key)
   end()
   if (replaced) mountPoint.replaceWith(replaced)
   else mountPoint.remove()

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
 import type { TaskDetails } from '@/service/api/taskRecords'
+import { getPaperInteractiveMode } from '@/service/book/extendedSettings'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import type { Id } from '@/service/http/apiTypes'
 import { useBusEvent } from '@/service/state/useBusEvent'
@@ -8,6 +9,7 @@ import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
 import { fetchTaskToOpen } from '../fetchTaskToOpen'
 import { openOnce } from '../openOnce'
+import { useAnswerCards } from '../useAnswerCards'
 import { useTaskOpener } from '../useTaskOpener'
 import { updateTaskCardStatus } from './taskCards'
 import { useTaskView } from './useTaskView'
@@ -20,19 +22,30 @@ export function useItemOpener(place: { bookId: Id }) {
   const opener = useTaskOpener(item, { isAuthor, isPreview: isTeacher() })
   const { blockStudentGotoComplete } = useSemesterEndedGuard()
 
+  /** Some books answer their papers below the cards. A student's exam has rules to read first, in a dialog. */
+  function openInText(record: TaskDetails) {
+    const { taskType, attributes } = record
+    const isPaper = taskType
+      ? taskType === 'work' || (taskType === 'exam' && isTeacher())
+      : attributes?.type === 'paper'
+    const isWanted = ['embed', 'noCard'].includes(getPaperInteractiveMode(place.bookId, true) ?? '')
+    return isPaper && isWanted && useUserStore().isAuth && useAnswerCards().insertAnswerCard(record)
+  }
+
   async function openTask(task: TaskDetails, type: string) {
     if (blockStudentGotoComplete(task)) return
     const details = await fetchTaskToOpen({ id: task.id, ...getTaskQuery() })
     if (!details || item.value !== task) return // another one has been tapped since
     item.value = details
-    await opener.gotoTaskComplete(type)
+    if (!(await openInText(details))) await opener.gotoTaskComplete(type)
   }
 
   useBusEvent('gotoComplete', ({ type, taskDetails }) =>
-    openOnce(taskDetails, type, () => {
+    openOnce(taskDetails, type, async () => {
       item.value = taskDetails
       if (type === 'down') return opener.downloadFileHandler()
-      return taskDetails.taskType ? openTask(taskDetails, type) : opener.openResource()
+      if (taskDetails.taskType) return openTask(taskDetails, type)
+      return (await openInText(taskDetails)) || opener.openResource()
     }),
   )
   useBusEvent('taskCompletedEvent', ({ taskId, completed }) => {

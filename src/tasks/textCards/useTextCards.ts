@@ -1,8 +1,11 @@
 import { watch } from 'vue'
-import { isSimulationEmbedded } from '@/service/book/extendedSettings'
+import { getPaperInteractiveMode, isSimulationEmbedded } from '@/service/book/extendedSettings'
+import type { TaskDetails } from '@/service/api/taskRecords'
 import type { ArticlePlace, TextStages } from '@/service/book/textPart'
 import { useBusEvent } from '@/service/state/useBusEvent'
+import { useUserStore } from '@/service/state/userStore'
 import { useResourceStore } from '../resourceStore'
+import { useAnswerCards } from '../useAnswerCards'
 import { embedSimulations } from './embedSimulations'
 import { mountTaskCards, unmountAllTaskCards } from './taskCards'
 import { useItemOpener } from './useItemOpener'
@@ -18,10 +21,18 @@ export default function useTextCards(place: ArticlePlace): Partial<TextStages> {
 
   useItemOpener(place)
 
-  function placeCards(text: HTMLElement) {
+  /** Books without cards show their own papers open. Guests can't answer them: they keep the card. */
+  function openPapers(items: TaskDetails[]) {
+    if (getPaperInteractiveMode(place.bookId) !== 'noCard' || !useUserStore().isAuth) return
+    for (const item of items)
+      if (!item.id && item.fromType === 'fromBook' && item.attributes?.type === 'paper')
+        void useAnswerCards().insertAnswerCard(item, { open: true, isNoCard: true })
+  }
+  async function placeCards(text: HTMLElement) {
     const items = resourceStore.bookTextResource.flatMap(group => group.items)
     if (isSimulationEmbedded(place.bookId)) embedSimulations(text, items)
-    return mountTaskCards(text, items, place)
+    await mountTaskCards(text, items, place)
+    openPapers(items)
   }
   // tasks that are published, changed or withdrawn while the article is open
   watch(

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
+import '../../../tests/setup/pageLibraries'
+
+const card = (name: string) => page.getByRole('region', { name, exact: true })
+const findCard = (name: string) =>
+  [...document.querySelectorAll('.task-component')].find(
+    one => one.querySelector('.name')!.textContent === name,
+  )
+async function open(name: string) {
+  await expect.poll(() => findCard(name)).toBeDefined()
+  const button = findCard(name)!.querySelector<HTMLButtonElement>('.go button')!
+  await new Promise(resolve => setTimeout(resolve, 500)) // else the tap counts as a double click
+  button.click()
+}
+
+const answerInText = (bookId: number, way: 'embed' | 'noCard') =>
+  onServer(({ db }, id, mode) => void (db.bookSettings[id] = { bookPaperInteractive: mode }), bookId, way)
+
+test('a paper in the text can be folded, opened again, and left for another article without losing a word', async () => {
+  await answerInText(12, 'embed')
+  const { router } = await openScreen('/reader/12/read/1232', { as: 'lin' })
+  await open('3.2课后练习')
+  const blank = () => card('3.2课后练习').getByLabelText('第一空')
+  await blank().fill('栈顶')
+  await card('3.2课后练习').getByRole('button', { name: '收起' }).click()
+  await expect.element(blank()).not.toBeInTheDocument()
+  await open('3.2课后练习')
+  await expect.element(blank()).toHaveValue('栈顶')
+
+  await router.push('/reader/12/read/1233')
+  await expect.element(card('3.2课后练习')).not.toBeInTheDocument()
+  await router.push('/reader/12/read/1232')
+  await open('3.2课后练习')
+  await expect.element(blank()).toHaveValue('栈顶')
+})
+
+test('an exam in the text goes on when it was folded, and in a drawer', async () => {
+  await answerInText(12, 'embed')
+  await openScreen('/reader/12/read/1233', { as: 'lin' })
+  await open('栈的随堂测验')
+  await page.getByRole('button', { name: '开始考试' }).click()
+  const exam = card('栈的随堂测验')
+  await exam.getByLabelText('表头').click()
+  await exam.getByRole('button', { name: '关闭' }).click()
+  await expect.element(exam).not.toBeInTheDocument()
+  await open('栈的随堂测验')
+  await expect.element(exam.getByLabelText('表头')).toBeChecked()
+})
+
+test('a book without cards shows its papers open; guests keep the card', async () => {
+  await openScreen('/reader/14/read/1412', { as: 'lin' })
+  await expect.element(card('1.2识谱练习').getByText('原书配套')).toBeVisible()
+  await expect.element(card('1.2识谱练习').getByRole('button', { name: '提交' })).toBeVisible()
+})

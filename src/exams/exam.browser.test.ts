@@ -1,0 +1,124 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { isOpening } from '@/tasks/openOnce'
+import { useTaskDialog } from '@/tasks/useTaskDialog'
+import { onServer } from '../../tests/setup/onServer'
+import { openScreen } from '../../tests/setup/openScreen'
+import '../../tests/setup/pageLibraries'
+
+const { closeTaskDialog } = useTaskDialog()
+afterEach(closeTaskDialog)
+
+const EXAM = 123350
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const question = (number: number) => page.getByRole('region', { name: `第${number}题`, exact: true })
+const close = () => page.getByRole('dialog').getByRole('button', { name: '关闭', exact: true }).click()
+const findSheet = () =>
+  onServer(({ db }, id) => db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5), EXAM)
+
+async function openExam(name = '栈的随堂测验') {
+  const screen = await openScreen('/reader/12/exam', { as: 'lin' })
+  await vi.waitUntil(() => !isOpening({ id: EXAM })) // else the tap counts as a double click
+  const card = page.getByRole('article').filter({ hasText: name })
+  await card.getByRole('button', { name: '去完成' }).click()
+  return screen
+}
+async function startExam() {
+  const screen = await openExam()
+  await button('开始考试').click()
+  await expect.element(question(1)).toBeVisible()
+  return screen
+}
+/** The time that lin has left. */
+const leaveTime = (seconds: number) =>
+  onServer(
+    ({ db }, id, rest) => {
+      const sheet = db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5)!
+      sheet.startTime = new Date(Date.now() + rest * 1000 - 45 * 60_000).toISOString()
+    },
+    EXAM,
+    seconds,
+  )
+
+test('an exam that is closed goes on with its answers, and is handed in', async () => {
+  const { app } = await startExam()
+  await expect.element(page.getByRole('timer')).toHaveTextContent(/^00 : 4[45] : \d\d$/)
+  await question(1).getByLabelText('表头').click()
+  await question(3).getByLabelText('第二空').fill('空栈')
+  await close()
+  await expect.element(question(1)).not.toBeInTheDocument()
+  app.unmount()
+
+  await startExam()
+  await expect.element(question(1).getByLabelText('表头')).toBeChecked()
+  await expect.element(question(3).getByLabelText('第二空')).toHaveValue('空栈')
+  await button('提交').click()
+  await expect.element(page.getByText('剩余3道题未答,是否确认交卷')).toBeVisible()
+  await button('确认').click()
+  await expect.element(page.getByText('已交卷')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  await expect.element(question(3)).toHaveTextContent('第一空：未作答，第二空：空栈')
+  expect(await findSheet()).toMatchObject({
+    finishTime: expect.any(String),
+    answers: [{ answer: 'A' }, { answer: '' }, { myAnswerStr: '第一空：未作答，第二空：空栈', files: [] }, {}, {}],
+  })
+})
+
+test('when time is up all that was written is handed in, whatever is open', async () => {
+  const { app } = await startExam()
+  await close()
+  app.unmount()
+  await leaveTime(4)
+  await startExam()
+  await question(4).getByRole('button', { name: '点击作答' }).click()
+  await page.getByLabelText('代码区').fill('return !top;')
+  await expect.element(page.getByText('已交卷'), { timeout: 12_000 }).toBeVisible()
+  await expect.element(page.getByLabelText('代码区')).not.toBeInTheDocument()
+  expect((await findSheet())!.answers[3]).toMatchObject({ answer: 'return !top;' })
+})
+
+test('a lost network costs no answer', async () => {
+  const { app } = await startExam()
+  await question(1).getByLabelText('表头').click()
+  await onServer(server => {
+    server.fail('/exam/save', 0)
+    server.fail('/exam/save', 0)
+  })
+  await close()
+  await button('继续作答').click()
+  await expect.element(question(1).getByLabelText('表头')).toBeChecked()
+  app.unmount()
+  closeTaskDialog()
+
+  await startExam()
+  await expect.element(question(1).getByLabelText('表头')).toBeChecked()
+  await expect.poll(async () => (await findSheet())!.answers[0]?.answer).toBe('A')
+})
+
+test('a submission whose answer gets lost is found to be in', async () => {
+  await startExam()
+  await question(1).getByLabelText('表头').click()
+  await onServer(server => server.fail('/exam/submitResult', 0))
+  await button('提交').click()
+  await button('确认').click()
+  await expect.element(page.getByText('已交卷')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
+test('an exam that hasn’t begun says when it will', async () => {
+  await openExam('期中考试')
+  await expect.element(page.getByText('未到考试时间，不能开始考试')).toBeVisible()
+  await button('确认').click()
+  await expect.element(page.getByText('未到考试时间，不能开始考试')).not.toBeInTheDocument()
+})
+
+test('a make-up exam is taken in place of its exam', async () => {
+  await openExam('第一次小测（补考）')
+  await button('开始考试').click()
+  await question(1).getByRole('radio').first().click()
+  await button('提交').click()
+  await button('确认').click()
+  await expect.element(page.getByText('已交卷')).toBeVisible()
+  const taken = await onServer(({ db }) => db.sheets.find(one => one.taskId === 121252 && one.userId === 5))
+  expect(taken).toMatchObject({ finishTime: expect.any(String) })
+})

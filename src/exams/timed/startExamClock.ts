@@ -1,0 +1,64 @@
+import { createCountdown } from '@/service/timing/serverClock'
+
+const ASK_MS = 60_000
+/** Once the time is up. What is handed in soon after the end still counts, so there is no minute to lose. */
+const ASK_AT_END_MS = 5000
+
+/**
+ * The clock of a timed exam. It counts to a moment, so a page that has slept gives no extra time. Only the platform ends the
+ * exam: it is asked every minute, and as soon as the count is up. Returns the way to stop.
+ */
+export function startExamClock(
+  /** Left by now; nothing for an exam without a limit. */
+  seconds: number | undefined,
+  {
+    ask,
+    show,
+    end,
+  }: {
+    /** Gets the seconds that are left by the platform, nothing when it can't say. */
+    ask: () => Promise<number | undefined>
+    show: (seconds: number) => void
+    /** Time is up. Called again until the clock is stopped. */
+    end: () => Promise<void>
+  },
+) {
+  const { startCountdown, stopCountdown } = createCountdown()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isUp = false
+  let isStopped = false
+
+  function count(from: number) {
+    isUp = false
+    startCountdown(Date.now() + from * 1000, left => {
+      show(Math.max(0, left - 1)) // the second that has begun is gone
+      if (left) return
+      isUp = true
+      void askRest()
+    })
+  }
+  async function askRest() {
+    clearTimeout(timer)
+    const rest = await ask()
+    if (isStopped) return
+    if (seconds !== undefined && rest !== undefined) {
+      if (rest > 0) count(rest)
+      else {
+        stopCountdown()
+        show(0)
+        isUp = true
+        await end()
+      }
+    }
+    clearTimeout(timer)
+    if (!isStopped) timer = setTimeout(askRest, isUp ? ASK_AT_END_MS : ASK_MS)
+  }
+
+  if (seconds !== undefined) count(seconds)
+  if (!isUp) void askRest()
+  return () => {
+    isStopped = true
+    stopCountdown()
+    clearTimeout(timer)
+  }
+}

@@ -1,0 +1,177 @@
+import { Notify } from 'quasar'
+import { computed, onBeforeUnmount, reactive, ref, watch } from 'vue'
+import { logExam, startExam, submitExamResult } from '@/service/api/exams'
+import type { StartedExam } from '@/service/api/paperRecords'
+import type { TaskDetails } from '@/service/api/taskRecords'
+import { useConfirm } from '@/service/forms/useConfirm'
+import { readRefusal, takeReason } from '@/service/http/failures'
+import { suppressNetworkReload } from '@/service/network/networkReload'
+import { bus } from '@/service/state/bus'
+import { useDomListener } from '@/ui/useDomListener'
+import { checkAnswers } from '../paper/checkAnswers'
+import { whenSaved } from '../paper/lateSaves'
+import { isAnswered, openPaper, type PaperGroup, type SavedAnswer } from '../paper/questions'
+import { createHandIn } from '../work/createHandIn'
+import { useUnsavedAnswers } from '../work/useUnsavedAnswers'
+import { createExamSaver } from './createExamSaver'
+import { startExamClock } from './startExamClock'
+
+/** Some saved answers have their text in a field of its own. */
+const readSaved = ({ answerStr, ...saved }: NonNullable<StartedExam['results']>[number]): SavedAnswer => ({
+  ...saved,
+  ...(answerStr && { myAnswer: answerStr }),
+})
+
+/** A student's exam against the clock. `takeOpenCode` takes over a program that is still being written. */
+export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean) => void) {
+  const makeup = task.isMakeup ? { makeupExamId: task.makeupExamId } : {}
+  const taskId = (task.isMakeup ? task.originalTaskId : task.id)!
+  const confirm = useConfirm()
+
+  const isLoading = ref(true)
+  const failure = ref('')
+  const title = ref('')
+  const groups = ref<PaperGroup[]>([])
+  const pasteLock = ref(!!task.disablePaste)
+  /** A withdrawn exam can't be handed in any more, but what was written stays. */
+  const state = ref<'running' | 'withdrawn' | 'ended'>('running')
+  const isSubmitting = ref(false)
+  /** Null: there is no limit. */
+  const clock = reactive<{ seconds?: number | null }>({})
+
+  const { hasChanges, takeAnswers } = useUnsavedAnswers(groups)
+  const saver = createExamSaver(takeAnswers)
+  const isRunning = computed(() => groups.value.length > 0 && state.value === 'running')
+  const hasUnsaved = computed(() => isRunning.value && hasChanges.value)
+
+  let stopClock = () => {}
+  let isHandedIn = false
+  let isGone = false
+  let question = new AbortController()
+
+  function stop(newState: typeof state.value) {
+    stopClock()
+    clock.seconds = 0
+    state.value = newState
+  }
+
+  function open({ paper, paperResultId, results = [], totalExamTime, remainTime, ...exam }: StartedExam) {
+    title.value = paper.title ?? ''
+    pasteLock.value = exam.disablePaste ?? pasteLock.value
+    groups.value = openPaper(paper, results.map(readSaved))
+    const draft = saver.begin({ paperResultId, taskId })
+    const seconds = totalExamTime ? remainTime : undefined
+    clock.seconds = seconds ?? null
+    if (seconds !== undefined && seconds < 0) state.value = 'ended'
+    else if (draft) {
+      groups.value = openPaper(paper, draft)
+      void saver.save(false)
+    }
+    stopClock = startExamClock(seconds, {
+      async ask() {
+        const answer = await logExam(paperResultId).catch(() => undefined)
+        return answer?.status === 200 && typeof answer.data === 'number' ? answer.data : undefined
+      },
+      show: left => void (clock.seconds = left),
+      end: () => submitExamSheet(true),
+    })
+  }
+  async function load() {
+    failure.value = ''
+    isLoading.value = true
+    await whenSaved()
+    const answer = await startExam({ taskId, ...makeup }, { isTapped: false }).catch(() => undefined)
+    if (isGone) return
+    failure.value = takeReason(answer, '获取失败，请关闭重试')
+    if (answer?.status === 200) open(answer.data)
+    isLoading.value = false
+  }
+  void load()
+
+  /** Hands the exam in. When time is up nobody is asked, and nothing holds it up. */
+  async function submitExamSheet(isTimeUp = false) {
+    if (isSubmitting.value || isHandedIn) return
+    isSubmitting.value = true
+    question.abort()
+    takeOpenCode()
+    await saver.whenQuiet()
+    const { sheet, markStored } = saver.takeSheet()
+    let refusal: string[] | undefined
+    const marked = await handIn(async () => {
+      const answer = await submitExamResult({ ...sheet, ...makeup })
+      if (answer.status !== 200) refusal = readRefusal(answer.data)
+      return answer
+    })
+    isSubmitting.value = false
+    if (marked) {
+      isHandedIn = true
+      markStored()
+      stop('ended')
+      bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
+      Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
+    } else if (refusal?.includes('该任务不存在')) stop('withdrawn')
+    else if (refusal && isTimeUp) stopClock() // it would only be refused again
+    else if (isGone) void saver.save(false)
+  }
+  const handIn = createHandIn(task, ({ finishTime, canRedo }) => !!finishTime && !canRedo)
+
+  async function confirmSubmitExam() {
+    if (isSubmitting.value || !(await checkAnswers(groups.value)) || isSubmitting.value) return
+    const openCount = takeAnswers().answers.filter(answer => !isAnswered(answer)).length
+    const words = openCount ? `剩余${openCount}道题未答,是否确认交卷` : '是否确认交卷'
+    question.abort()
+    question = new AbortController()
+    if (await confirm(words, { signal: question.signal })) await submitExamSheet()
+  }
+
+  async function saveQuietly() {
+    await saver.whenQuiet()
+    if (hasUnsaved.value && !isSubmitting.value) await saver.save(false)
+  }
+  /** The page or the exam goes: there is no time to wait for anything. */
+  function saveAtOnce() {
+    if (!isRunning.value || isSubmitting.value) return
+    takeOpenCode(true)
+    if (hasUnsaved.value) void saver.save(false)
+  }
+  useDomListener(document, 'visibilitychange', () => {
+    if (!document.hidden || !isRunning.value) return
+    takeOpenCode(true)
+    void saveQuietly()
+  })
+  useDomListener(window, 'pagehide', saveAtOnce)
+  useDomListener(window, 'beforeunload', event => {
+    if (isRunning.value) event.returnValue = true // older browsers don't listen to `preventDefault`
+  })
+  watch(isRunning, (isOn, _, onCleanup) => isOn && onCleanup(suppressNetworkReload()))
+  onBeforeUnmount(() => {
+    isGone = true
+    question.abort()
+    stopClock()
+    saveAtOnce()
+  })
+
+  /** Saves before the exam is closed. False when the user would rather stay. */
+  async function leaveExam() {
+    if (!isRunning.value) return true
+    void logExam(saver.takeSheet().sheet.paperResultId).catch(() => {})
+    await saver.whenQuiet()
+    if (hasUnsaved.value) await saver.save(true)
+    const answers = { label: '离开', cancelLabel: '继续作答', color: 'negative' } as const
+    return !hasUnsaved.value || confirm('有作答没有保存成功，离开后可能会丢失。', answers)
+  }
+
+  return {
+    isLoading,
+    failure,
+    title,
+    groups,
+    pasteLock,
+    state,
+    isSubmitting,
+    clock,
+    load,
+    confirmSubmitExam,
+    leaveExam,
+  }
+}
