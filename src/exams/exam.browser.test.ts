@@ -60,7 +60,13 @@ test('an exam that is closed goes on with its answers, and is handed in', async 
   await expect.element(question(3)).toHaveTextContent('第一空：未作答，第二空：空栈')
   expect(await findSheet()).toMatchObject({
     finishTime: expect.any(String),
-    answers: [{ answer: 'A' }, { answer: '' }, { myAnswerStr: '第一空：未作答，第二空：空栈', files: [] }, {}, {}],
+    answers: [
+      { answer: 'A' },
+      { answer: '' },
+      { myAnswerStr: '第一空：未作答，第二空：空栈', files: [] },
+      {},
+      {},
+    ],
   })
 })
 
