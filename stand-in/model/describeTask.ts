@@ -67,12 +67,13 @@ export function describeTask(
   task: Task,
   view: View,
 ): SentTask & { id: number; articleId: number } {
-  const { attributes, foreignUrl, examMinutes: _, ...rest } = task
+  const { attributes, foreignUrl, ...rest } = task
   const publication = findPublication(call.db, task.id, view.room?.id)
   const isSimulation = task.taskSubType === 'code_h5'
   return {
     ...(attributes && describeResource(call, isSimulation ? addTaskId(attributes, task.id) : attributes)),
     ...rest,
+    ...{ examMinutes: undefined }, // the platform tells it when the exam begins
     ...(foreignUrl && { foreignUrl: new URL(foreignUrl, call.url.origin).href }),
     isInvalid: !!task.invalidMessage,
     isObjective: null,

@@ -1,5 +1,4 @@
 import type * as api from '../../src/service/api/exams.ts'
-import type { Db } from '../db.ts'
 import { findOpenActivity } from '../model/activities.ts'
 import { isStaffOf } from '../model/bookRoles.ts'
 import { findRoom } from '../model/classes.ts'
@@ -25,7 +24,6 @@ import {
 } from '../model/sheets.ts'
 import { findTask } from '../model/tasks.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
-import type { Account } from '../seed/accounts.ts'
 
 const getPaperId = (task: ReturnType<typeof findTask>) => String(task.attributes?.resourceid)
 
