@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 import '../../../tests/setup/pageLibraries'
@@ -48,9 +50,22 @@ test('an exam in the text goes on when it was folded, and in a drawer', async ()
   await expect.element(exam).not.toBeInTheDocument()
   await open('栈的随堂测验')
   await expect.element(exam.getByLabelText('表头')).toBeChecked()
+
+  await exam.getByLabelText('中间').click()
+  useGlobalStore().menu = 'examMenu' // its list opens papers in a drawer
+  useTaskDialog().openTaskDialog({ id: 123350, taskType: 'exam', name: '栈的随堂测验' })
+  await page.getByRole('button', { name: '开始考试' }).click()
+  await expect.element(page.getByRole('dialog').getByLabelText('中间')).toBeChecked()
+  await expect.element(exam).not.toBeInTheDocument()
+  useTaskDialog().closeTaskDialog()
 })
 
-test('a book without cards shows its papers open; guests keep the card', async () => {
+test('a book without cards shows its papers open, but guests keep the card', async () => {
+  const { app } = await openScreen('/reader/14/read/1412')
+  await expect.poll(() => findCard('1.2识谱练习')).toBeDefined()
+  await expect.element(card('1.2识谱练习')).not.toBeInTheDocument()
+  app.unmount()
+
   await openScreen('/reader/14/read/1412', { as: 'lin' })
   await expect.element(card('1.2识谱练习').getByText('原书配套')).toBeVisible()
   await expect.element(card('1.2识谱练习').getByRole('button', { name: '提交' })).toBeVisible()

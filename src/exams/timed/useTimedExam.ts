@@ -44,6 +44,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   const isRunning = computed(() => groups.value.length > 0 && state.value === 'running')
   const hasUnsaved = computed(() => isRunning.value && hasChanges.value)
 
+  let logRest = async (): Promise<number | undefined> => undefined
   let stopClock = () => {}
   let isHandedIn = false
   let isGone = false
@@ -67,11 +68,12 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       groups.value = openPaper(paper, draft)
       void saver.save(false)
     }
+    logRest = async () => {
+      const answer = await logExam(paperResultId).catch(() => undefined)
+      return answer?.status === 200 && typeof answer.data === 'number' ? answer.data : undefined
+    }
     stopClock = startExamClock(seconds, {
-      async ask() {
-        const answer = await logExam(paperResultId).catch(() => undefined)
-        return answer?.status === 200 && typeof answer.data === 'number' ? answer.data : undefined
-      },
+      ask: logRest,
       show: left => void (clock.seconds = left),
       end: () => submitExamSheet(true),
     })
@@ -96,10 +98,11 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     takeOpenCode()
     await saver.whenQuiet()
     const { sheet, markStored } = saver.takeSheet()
-    let refusal: string[] | undefined
+    let refusal: { status: number; words: string[] } | undefined
     const marked = await handIn(async () => {
       const answer = await submitExamResult({ ...sheet, ...makeup })
-      if (answer.status !== 200) refusal = readRefusal(answer.data)
+      const { status, data } = answer
+      if (status !== 200) refusal = { status, words: readRefusal(data) }
       return answer
     })
     isSubmitting.value = false
@@ -109,8 +112,8 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       stop('ended')
       bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
       Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
-    } else if (refusal?.includes('该任务不存在')) stop('withdrawn')
-    else if (refusal && isTimeUp) stopClock() // it would only be refused again
+    } else if (refusal?.words.includes('该任务不存在')) stop('withdrawn')
+    else if (isTimeUp && refusal && refusal.status < 500) stopClock() // it would only be refused again
     else if (isGone) void saver.save(false)
   }
   const handIn = createHandIn(task, ({ finishTime, canRedo }) => !!finishTime && !canRedo)
@@ -154,7 +157,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   /** Saves before the exam is closed. False when the user would rather stay. */
   async function leaveExam() {
     if (!isRunning.value) return true
-    void logExam(saver.takeSheet().sheet.paperResultId).catch(() => {})
+    void logRest()
     await saver.whenQuiet()
     if (hasUnsaved.value) await saver.save(true)
     const answers = { label: '离开', cancelLabel: '继续作答', color: 'negative' } as const
