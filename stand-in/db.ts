@@ -10,6 +10,7 @@ import { seedDiscussions } from './seed/discussions.ts'
 import { seedLessons } from './seed/lessons.ts'
 import { seedNotices } from './seed/notices.ts'
 import { seedNotifications } from './seed/notifications.ts'
+import { seedOwnPapers } from './seed/ownPapers.ts'
 import { seedPages } from './seed/pages.ts'
 import { seedReading } from './seed/reading.ts'
 import { seedReviews } from './seed/reviews.ts'
@@ -37,6 +38,7 @@ export const seed = () => ({
   ...seedReviews(),
   ...seedLessons(),
   ...seedActivities(),
+  ...seedOwnPapers(),
 })
 /** Plain data only, as JSON can hold it. */
 export type Db = ReturnType<typeof seed>

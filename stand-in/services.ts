@@ -21,6 +21,7 @@ import { coursewareRoutes } from './routes/coursewareRoutes.ts'
 import { lessonRoutes } from './routes/lessonRoutes.ts'
 import { noticeRoutes } from './routes/noticeRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
+import { paperRoutes, questionBankRoutes } from './routes/paperRoutes.ts'
 import { profileRoutes } from './routes/profileRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
 import { reportRoutes } from './routes/reportRoutes.ts'
@@ -51,6 +52,7 @@ export const services: Record<string, Routes> = {
     ...discussionRoutes,
     ...taskRoutes,
     ...examRoutes,
+    ...paperRoutes,
     ...coursewareRoutes,
     ...lessonRoutes,
     ...activityRoutes,
@@ -60,7 +62,7 @@ export const services: Record<string, Routes> = {
   },
   '/api': { ...reviewRoutes, 'GET /files/*': sendFile },
   '/v1': chatRoutes,
-  '': { ...siteRoutes, ...fileRoutes, ...practiceRoutes },
+  '': { ...siteRoutes, ...fileRoutes, ...practiceRoutes, ...questionBankRoutes },
 }
 
 /** The platform's real-time hubs by path. */

@@ -6,4 +6,8 @@ export const screens = {
   RoomReport: () => import('./reports/RoomReport.vue'),
   ReaderReport: () => import('./reports/BookReport.vue'),
   StudentReport: () => import('./reports/StudentReport.vue'),
+  ClassQuiz: () => import('./activities/ClassQuiz.vue'),
+  TeachingVote: () => import('./activities/TeachingVote.vue'),
+  Groups: () => import('./groups/Groups.vue'),
+  GroupTaskDetail: () => import('./groups/GroupTaskDetail.vue'),
 }

@@ -3,6 +3,7 @@ import type {
   QuizSummary,
   TeachingActivityForm,
 } from '../../src/service/api/activityRecords.ts'
+import type { GroupTaskForm } from '../../src/service/api/teamTasks.ts'
 import type { Db } from '../db.ts'
 import { ApiError, type Call } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
@@ -72,8 +73,8 @@ function begin(activity: Activity) {
 }
 
 /** Takes over what a form sends; what it leaves out stays. */
-export function fillIn(db: Db, activity: Activity, form: Partial<TeachingActivityForm>) {
-  const { type, isPublish, ...content } = form
+export function fillIn(db: Db, activity: Activity, form: Partial<TeachingActivityForm | GroupTaskForm>) {
+  const { type, isPublish, ...content } = { type: undefined, ...form }
   if (form.roomIds?.some(id => isRoomEnded(db, findRoom(db, id)))) throw new ApiError(400, '班级已结课')
   Object.assign(activity, content, { type: type?.toLowerCase() ?? activity.type })
   if (isPublish) begin(activity)

@@ -2,6 +2,7 @@ import type {
   GroupFile,
   GroupTask,
   GroupTaskEntry,
+  GroupTaskForm,
   GroupTaskResult,
   TaskGroup,
 } from '../../src/service/api/teamTasks.ts'
@@ -10,7 +11,7 @@ import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Activity } from '../seed/activities.ts'
 import type { ActivityGroup } from '../seed/groupTasks.ts'
-import { findOpenActivity, getState } from './activities.ts'
+import { fillIn, findActivity, findOpenActivity, getState } from './activities.ts'
 import { checkStaff, isStaff } from './bookRoles.ts'
 import { findRoom, isRoomEnded } from './classes.ts'
 import { isPast, now } from './dates.ts'
@@ -67,18 +68,14 @@ const describeGroup = (db: Db, group: ActivityGroup) => ({
 })
 
 export function describeGroupTask(db: Db, activity: Activity): GroupTask {
-  const { id, name, description, startTime, endTime, paperId, roomIds, groups = [] } = activity
+  const { roomIds, groups = [], ...content } = activity
   const listGroups = (roomId: number): TaskGroup[] =>
     groups.filter(group => group.roomId === roomId).map(group => describeGroup(db, group))
   return {
-    id,
-    name,
-    description,
+    ...content,
+    duration: activity.duration ?? undefined,
     status: getState(activity),
-    startTime,
-    endTime,
-    teamTaskType: paperId ? 'Work' : 'Free',
-    paperId,
+    teamTaskType: activity.teamTaskType ?? (activity.paperId ? 'work' : 'other'),
     maxScore: 100,
     rooms: roomIds.map(roomId => {
       const room = findRoom(db, roomId)
@@ -90,6 +87,65 @@ export function describeGroupTask(db: Db, activity: Activity): GroupTask {
       }
     }),
   }
+}
+
+/** A group task for whoever may change, start and end it. */
+export function findOwnGroupTask(db: Db, user: Account, id: unknown) {
+  const activity = findActivity(db, id)
+  checkStaff(db, user, { bookId: activity.bookId, roomId: activity.roomIds[0] }, 'ManageRoomGroup')
+  return activity
+}
+
+/** Splits the classes of a task that begins now: anew by chance, or as they are divided for good. */
+function formGroups(db: Db, { roomIds, groupingType, groupsPerRoom }: Activity): ActivityGroup[] {
+  return roomIds.flatMap(roomId => {
+    const { studentIds, groups = [] } = findRoom(db, roomId)
+    const others = studentIds.filter(id => !groups.some(group => group.studentIds.includes(id)))
+    const isFixed = groupingType === 'fixed'
+    const standing = others.length ? [...groups, { name: '默认分组', studentIds: others }] : groups
+    const random = Array.from({ length: groupsPerRoom ?? 1 }, (_, index) => ({
+      name: `${index + 1}组`,
+      studentIds: studentIds.filter((_id, place) => place % groupsPerRoom! === index),
+    }))
+    return (isFixed ? standing : random).map(group => ({
+      id: ++db.lastId,
+      roomId,
+      name: group.name,
+      memberIds: group.studentIds,
+    }))
+  })
+}
+
+/** Takes over what the form sends. A task that is started gets its groups, and their members a message. */
+export function saveGroupTask(db: Db, activity: Activity, form: Partial<GroupTaskForm>) {
+  fillIn(db, activity, form)
+  if (!form.isPublish) return
+  activity.groups = formGroups(db, activity)
+  remindGroups(db, activity, activity.groups, '分组任务')
+}
+
+export function remindGroups(
+  db: Db,
+  { id, name, bookId }: Activity,
+  groups: ActivityGroup[],
+  notificationType = '分组任务提醒',
+) {
+  for (const { memberIds, roomId } of groups)
+    for (const userId of memberIds)
+      db.courseNotifications.push({
+        id: ++db.lastId,
+        userId,
+        bookId,
+        roomId,
+        status: 'unread',
+        publishDate: new Date().toISOString(),
+        type: 'teamtask',
+        notificationType,
+        action: '',
+        content: '',
+        teachingActivityId: id,
+        name,
+      })
 }
 
 /** A group's answer, for its members and for teachers. Nothing before there is one. */

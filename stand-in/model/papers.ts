@@ -1,4 +1,4 @@
-import type { BlankGradingOptions } from '../../src/service/api/activityRecords.ts'
+import type { BlankGradingOptions, WrittenText } from '../../src/service/api/activityRecords.ts'
 import type { ExamPaper, QuestionAnswer } from '../../src/service/api/paperRecords.ts'
 import type { Db } from '../db.ts'
 import { makePaper, type StoredPaper, type StoredQuestion } from '../seed/papers/readPapers.ts'
@@ -15,9 +15,46 @@ function findPaperName(db: Db, id: string) {
 
 const known = new Map<string, StoredPaper>()
 
-/** A paper by the `fileKey` of its tasks. Papers never change. */
+/** Papers of books go by two ids: that of their resource, and one in their address. */
+export const toGuid = (id: string | number) => `B7E2-${id}`
+
+/** One that a teacher has composed from the question bank. */
+function findOwnPaper({ ownPapers, questions }: Db, key: string): StoredPaper | undefined {
+  const own = ownPapers.find(({ id, guid }) => [guid.toLowerCase(), String(id)].includes(key.toLowerCase()))
+  if (!own) return
+  const chosen = questions.filter(({ questionId }) => own.questionIds.includes(questionId))
+  const score = own.hasScore ? Math.floor(100 / Math.max(1, chosen.length)) : 0
+  return {
+    id: own.guid,
+    title: own.title,
+    questionGroups: [
+      {
+        id: 1,
+        name: '题目',
+        questions: chosen.map(({ questionId, questionType, title, options = [] }) => ({
+          questionId,
+          questionType: questionType!,
+          title: title as WrittenText,
+          score,
+          questionOptions: options.map(({ id, code, content, isRight }) => ({
+            id: Number(id),
+            code: code!,
+            content: content as WrittenText,
+            isAnswer: isRight,
+          })),
+          questionOptionCnt: options.length,
+          answer: { raw: options.flatMap(({ code, isRight }) => (isRight ? code : [])).join('') },
+        })),
+      },
+    ],
+  }
+}
+
+/** A paper by the `fileKey` of its tasks, or the id that an activity names. Those of books never change. */
 export function findPaper(db: Db, id: unknown): StoredPaper {
-  const key = String(id)
+  const own = findOwnPaper(db, String(id))
+  if (own) return own
+  const key = String(id).replace(/^B7E2-/i, '')
   const paper = known.get(key) ?? makePaper(key, findPaperName(db, key) ?? '练习')
   known.set(key, paper)
   return paper

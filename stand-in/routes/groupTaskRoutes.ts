@@ -3,14 +3,22 @@ import {
   describeGroupAnswer,
   describeGroupTask,
   findGroupTask,
+  findOwnGroupTask,
   findWritingGroup,
   gradeGroup,
   listGroupEntries,
   rejectGroup,
+  remindGroups,
+  saveGroupTask,
   takeGroupAnswer,
 } from '../model/groupTasks.ts'
+import { getState } from '../model/activities.ts'
+import { checkStaff } from '../model/bookRoles.ts'
+import { findRoom } from '../model/classes.ts'
+import { now, toTimeText } from '../model/dates.ts'
 import { beginSheet, finishSheet, keepAnswers } from '../model/sheets.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
+import type { Activity } from '../seed/activities.ts'
 
 /** A value of a query, whose names come in any case. */
 function read(query: URLSearchParams, name: string) {
@@ -42,6 +50,73 @@ export const groupTaskRoutes: Routes = {
   ),
   'GET /teaching/teamtask/:id': endpoint<typeof api.getTeamTask>(({ db, user, params }) =>
     describeGroupTask(db, findGroupTask(db, user, params.id)),
+  ),
+  'GET /teaching/teamtask/summary/:id': endpoint<typeof api.getTeamTaskSummary>(({ db, user, params }) => {
+    const activity = findGroupTask(db, user, params.id)
+    const entries = listGroupEntries(db, user, activity)
+    const groups = activity.groups.map(group => ({
+      roomId: group.roomId,
+      groupId: group.id,
+      taskStatus: group.answer && entries.find(({ groupId }) => groupId === group.id)?.status,
+      completeTime: group.answer?.submitTime,
+    }))
+    return {
+      totalGroups: groups.length,
+      submittedGroups: groups.filter(({ completeTime }) => completeTime).length,
+      rooms: activity.roomIds.map(id => ({ id, groups: groups.filter(({ roomId }) => roomId === id) })),
+    }
+  }),
+  'POST /teaching/teamtask': endpoint<typeof api.createTeamTask>(({ db, user, body }) => {
+    const { bookId, semesterId, roomIds } = body
+    if (!roomIds.length) throw new ApiError(400, '请选择班级')
+    for (const roomId of roomIds) checkStaff(db, user, { bookId, roomId }, 'ManageRoomGroup')
+    const activity: Activity = {
+      id: Math.max(...db.activities.map(one => one.id)) + 1,
+      type: 'teamTask',
+      name: '',
+      bookId,
+      semesterId,
+      roomIds,
+      userId: user.id,
+      createTime: now(),
+      answers: [],
+      groups: [],
+    }
+    saveGroupTask(db, activity, body)
+    db.activities.push(activity)
+    return { teachingActivityId: activity.id }
+  }),
+  'POST /teaching/teamtask/update': endpoint<typeof api.updateTeamTask>(({ db, user, body }) => {
+    const activity = findOwnGroupTask(db, user, body.teachingActivityId)
+    if (getState(activity) !== 'Draft') throw new ApiError(400, '任务已开始，无法修改')
+    saveGroupTask(db, activity, body)
+    return { teachingActivityId: activity.id }
+  }),
+  'POST /teaching/teamtask/expandtime': endpoint<typeof api.expandTeamTaskTime>(({ db, user, body }) => {
+    const activity = findOwnGroupTask(db, user, body.teachingActivityId)
+    if (getState(activity) !== 'InProgress' || !activity.endTime) throw new ApiError(400, '任务无法延时')
+    activity.endTime = toTimeText(Date.parse(activity.endTime) + body.duration * 1000)
+    return { endTime: activity.endTime }
+  }),
+  'POST /teaching/teamtask/end/:id': ({ db, user, params }) => {
+    const activity = findOwnGroupTask(db, user, params.id)
+    if (getState(activity) !== 'InProgress') throw new ApiError(400, '任务不在进行中')
+    activity.endTime = now()
+  },
+  'POST /teaching/teamtask/remind': endpoint<typeof api.remindTeamTask>(({ db, user, body }) => {
+    const activity = findOwnGroupTask(db, user, body.teachingActivityId)
+    const groupIds = body.groupIds.map(Number)
+    remindGroups(db, activity, activity.groups?.filter(({ id }) => groupIds.includes(id)) ?? [])
+  }),
+  'GET /teaching/roomgroup/check': endpoint<typeof api.checkRoomGroups>(({ db, query }) =>
+    read(query, 'roomids')
+      .split(',')
+      .map(id => {
+        const { id: roomId, studentIds, groups = [] } = findRoom(db, id)
+        const grouped = groups.flatMap(group => group.studentIds)
+        const ungroupedStudents = studentIds.filter(one => !grouped.includes(one)).length
+        return { roomId, ungroupedStudents, totalStudents: studentIds.length }
+      }),
   ),
   'POST /teaching/teamtask/submit': endpoint<typeof api.submitTeamTask>(({ db, user, body }) => {
     const activity = findGroupTask(db, user, body.teachingActivityId)

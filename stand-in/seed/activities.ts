@@ -1,4 +1,5 @@
 import type { QuestionRecord, QuizContent } from '../../src/service/api/activityRecords.ts'
+import type { GroupTaskForm } from '../../src/service/api/teamTasks.ts'
 import { hash } from '../drawings/svg.ts'
 import type { Attendance } from '../model/attendance.ts'
 import { toTimeText } from '../model/dates.ts'
@@ -7,7 +8,8 @@ import { planGroupTask, type ActivityGroup } from './groupTasks.ts'
 import { seedLessons } from './lessons.ts'
 
 /** What classes do together: started from the teaching tools, or from a slide in a lesson. */
-export interface Activity extends QuizContent {
+export interface Activity
+  extends QuizContent, Pick<GroupTaskForm, 'teamTaskType' | 'fromType' | 'groupingType' | 'groupsPerRoom'> {
   id: number
   /** The lesson whose slide it belongs to. */
   lessonId?: number

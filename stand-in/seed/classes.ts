@@ -24,6 +24,8 @@ export interface Room {
   /** A class may end before its semester does. */
   isEnded: boolean
   studentIds: number[]
+  /** Its standing groups. Whoever is in none belongs to the default one. */
+  groups?: { name: string; studentIds: number[] }[]
   /** What the class calls its tasks; "互动教学" without it. */
   taskName?: string
 }
@@ -73,6 +75,10 @@ export function seedClasses() {
       code: '820416',
       isEnded: false,
       studentIds: [5, ...range(21, 30)],
+      groups: [
+        { name: '靠窗组', studentIds: [5, 21, 22, 23] },
+        { name: '靠门组', studentIds: range(24, 28) },
+      ],
     },
     {
       id: 202,

@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
+import { settings } from '@/service/settings'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const term = 'bookId=12&semesterId=51'
+const tell = (message: string, data: object) =>
+  dispatchEvent(new MessageEvent('message', { origin: settings.mainSiteOrigin, data: { message, data } }))
+
+test('a vote is kept, started, given more time and ended; its students are there with their answers', async () => {
+  const { router } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
+  await page.getByPlaceholder('请输入投票内容').fill('下次课讲什么？')
+  await page.getByLabelText('选项A').fill('图')
+  await button('下一步：发布设置').click()
+  await expect.element(page.getByText('投票选项不能少于两个')).toBeVisible()
+  await page.getByLabelText('选项B').fill('查找')
+  await button('下一步：发布设置').click()
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await page.getByRole('button', { name: /^5 ?分钟/ }).click()
+  await button('暂存').click()
+  await expect.poll(() => router.currentRoute.value.query.editTaskId).toBeTruthy()
+
+  await button('开始').click()
+  await expect.element(page.getByText('答题进行中')).toBeVisible()
+  const id = String(router.currentRoute.value.query.teachingActivityId)
+  await onServer(async (server, id) => {
+    const answers = [{ answer: 'B', files: [] }]
+    await server.callAs('lin', 'POST', `/teaching/${id}/submit`, { teachingActivityId: Number(id), answers })
+  }, id)
+  await button('延时').click()
+  await page.getByRole('button', { name: /^1 ?分钟/ }).click()
+  await button('确定').click()
+  await expect.element(page.getByText(/^05:5\d$/)).toBeVisible()
+  await button('结束').click()
+  await button('确认').click()
+  await button('查看作答详情').click()
+  await expect.element(page.getByRole('row', { name: /林小满/ })).toBeVisible()
+  await expect.element(page.getByText('已答1 / 11')).toBeVisible()
+})
+
+test('a question comes from the bank, and Back doesn’t lose what was written', async () => {
+  settings.mainSiteOrigin = settings.apiOrigin
+  const { router } = await openScreen(`/classquiz?${term}`, { as: 'wang' })
+  await page.getByText('单题快速测验，系统自动批阅').click()
+  await button('从题库选择').click()
+  await expect.element(page.getByTitle('题库选题')).toBeInTheDocument()
+  const options = [{ code: 'A', content: { html: '<p>7个</p>' } }]
+  tell('choice', { id: 4, questionType: '单选题', title: { html: '<p>最多放几个元素？</p>' }, options })
+  await expect.element(page.getByText('最多放几个元素？')).toBeVisible()
+  void router.push('/personal/myroom')
+  await expect.element(page.getByText('确定要离开当前页面吗？')).toBeVisible()
+  await button('取消').last().click()
+
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await button('开始').click()
+  await expect.element(page.getByText('答题进行中')).toBeVisible()
+  expect(router.currentRoute.value.query.subType).toBe('Question')
+})
+
+test('a running activity never opens as a draft', async () => {
+  const { router } = await openScreen(`/teachingvote?${term}&editTaskId=507`, { as: 'wang' })
+  await expect.poll(() => router.currentRoute.value.query.teachingActivityId).toBe('507')
+})

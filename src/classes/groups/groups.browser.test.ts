@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { openScreen } from '../../../tests/setup/openScreen'
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const term = 'bookId=12&semesterId=51'
+
+test('a task is split among groups by chance, and those that are late are reminded', async () => {
+  const { router } = await openScreen(`/Groups?${term}`, { as: 'wang' })
+  await button('开始').click()
+  await expect.element(page.getByText('请至少选择一个班级')).toBeVisible()
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await page.getByRole('textbox', { name: '时', exact: true }).fill('2')
+  await button('开始').click()
+
+  await page.getByRole('spinbutton', { name: '每班组数' }).fill('12')
+  await button('确定').click()
+  await expect
+    .element(page.getByText('班级 软件工程1班: 分组数不能超过学生数量（学生 11，分组数 12）'))
+    .toBeVisible()
+  await page.getByRole('spinbutton', { name: '每班组数' }).fill('3')
+  await button('确定').click()
+  await expect.element(page.getByText('3组3人')).toBeVisible()
+  await button('确定').click()
+
+  await expect.poll(() => router.currentRoute.value.name).toBe('GroupTaskDetail')
+  await expect.element(page.getByText('01时59分')).toBeVisible()
+  await button('催交').first().click()
+  await expect.element(page.getByText('已向1组发送催交提醒')).toBeVisible()
+})
+
+test('a draft comes back as it was left', async () => {
+  const { router } = await openScreen(`/Groups?${term}`, { as: 'wang' })
+  await page.getByText('作业', { exact: true }).click()
+  await page.getByRole('combobox').click()
+  await page.getByText('3.2课后练习').click()
+  await page.getByText('软件工程2班', { exact: true }).click()
+  await page.getByRole('textbox', { name: '天', exact: true }).fill('1')
+  await button('暂存').click()
+  await expect.poll(() => router.currentRoute.value.name).toBe('ActivityRecord')
+  const { activities } = await (await import('../../../tests/setup/onServer')).onServer(({ db }) => ({
+    activities: db.activities.slice(-1).map(({ id }) => id),
+  }))
+  await router.push(`/Groups?${term}&editTaskId=${activities[0]}`)
+  await expect.element(page.getByRole('combobox')).toHaveValue('3.2课后练习')
+  await expect.element(page.getByRole('textbox', { name: '天', exact: true })).toHaveValue('1')
+})
