@@ -39,7 +39,9 @@ export const paperRoutes: Routes = {
     (body as unknown[]).map(id => ({
       hasScore: listQuestions(findPaper(db, id)).some(({ score }) => score > 0),
     })),
-  'POST /lumex/create': endpoint<typeof api.createQuestionPaper>(call => createPaper(call, call.body.paperName)),
+  'POST /lumex/create': endpoint<typeof api.createQuestionPaper>(call =>
+    createPaper(call, call.body.paperName),
+  ),
 }
 
 function findOwnPaper({ db, user, params }: Call) {

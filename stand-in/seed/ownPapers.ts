@@ -11,7 +11,14 @@ export interface OwnPaper {
 
 export const seedOwnPapers = () => ({
   ownPapers: [
-    { id: 9001, guid: 'A1F0-9001', title: '栈与队列随堂小测', userId: 7, questionIds: [3, 4], hasScore: true },
+    {
+      id: 9001,
+      guid: 'A1F0-9001',
+      title: '栈与队列随堂小测',
+      userId: 7,
+      questionIds: [3, 4],
+      hasScore: true,
+    },
     { id: 9002, guid: 'A1F0-9002', title: '线性表热身题', userId: 7, questionIds: [1, 2], hasScore: false },
   ] as OwnPaper[],
 })

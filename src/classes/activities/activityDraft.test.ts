@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest'
 import type { TeachingActivity } from '@/service/api/activityRecords'
-import { createDraft, findFault, readActivity, toForm, type ActivityDraft, type QuizKind } from './activityDraft'
+import {
+  createDraft,
+  findFault,
+  readActivity,
+  toForm,
+  type ActivityDraft,
+  type QuizKind,
+} from './activityDraft'
 
 const paper = { name: '小测', value: 'ab-1', scoreId: 1, ids: ['ab-1'] }
 

@@ -6,7 +6,12 @@ import { createSaving } from './createSaving'
 
 test('an activity whose answer got lost isn’t started twice', async () => {
   server.signIn('wang')
-  const save = createSaving<Omit<TeachingActivityForm, 'bookId' | 'semesterId'>>({ bookId: '12', semesterId: '51' }, 'Vote', createTeaching, updateTeaching)
+  const save = createSaving<Omit<TeachingActivityForm, 'bookId' | 'semesterId'>>(
+    { bookId: '12', semesterId: '51' },
+    'Vote',
+    createTeaching,
+    updateTeaching,
+  )
   const form = {
     name: '先讲图还是先讲查找',
     type: 'Vote' as const,

@@ -4,7 +4,11 @@ import { findPaper, readBookPapers } from './papers'
 const groups = [
   {
     items: [
-      { name: '一', paperId: 7, attributes: '{"url": "https://x.cn/paper/index.html#/view?mode=1&paperId=AB-1"}' },
+      {
+        name: '一',
+        paperId: 7,
+        attributes: '{"url": "https://x.cn/paper/index.html#/view?mode=1&paperId=AB-1"}',
+      },
       { name: '二', paperId: 8, attributes: 'no JSON' },
       { name: '三', attributes: { url: 'https://x.cn/#/view?paperId=cd-2' } },
     ],

@@ -20,7 +20,8 @@ export type PaperKey = 'paperId' | 'guid'
 
 type OwnPaper = OwnResourceGroup['items'][number]
 function readGuid({ attributes }: OwnPaper) {
-  const { url = '' } = typeof attributes === 'string' ? parseJson(attributes, {} as { url?: string }) : (attributes ?? {})
+  const { url = '' } =
+    typeof attributes === 'string' ? parseJson(attributes, {} as { url?: string }) : (attributes ?? {})
   return new URLSearchParams(url.slice(url.lastIndexOf('?') + 1)).get('paperId') ?? ''
 }
 

@@ -38,7 +38,9 @@ test('a draft comes back as it was left', async () => {
   await page.getByRole('textbox', { name: '天', exact: true }).fill('1')
   await button('暂存').click()
   await expect.poll(() => router.currentRoute.value.name).toBe('ActivityRecord')
-  const { activities } = await (await import('../../../tests/setup/onServer')).onServer(({ db }) => ({
+  const { activities } = await (
+    await import('../../../tests/setup/onServer')
+  ).onServer(({ db }) => ({
     activities: db.activities.slice(-1).map(({ id }) => id),
   }))
   await router.push(`/Groups?${term}&editTaskId=${activities[0]}`)

@@ -11,7 +11,9 @@ export type PageQuery = Record<string, unknown>
 
 /** A page of the site for questions and papers. It reads its values as they are; only the token is encoded. */
 export function getPaperSiteAddress(page: string, query: PageQuery, token = '') {
-  const pairs = Object.entries(query).flatMap(([name, value]) => (value == null ? [] : `${name}=${String(value)}`))
+  const pairs = Object.entries(query).flatMap(([name, value]) =>
+    value == null ? [] : `${name}=${String(value)}`,
+  )
   if (token) pairs.push(`token=${encodeURIComponent(token)}`)
   return `${settings.mainSiteOrigin}/paper/index.html#/${page}?${pairs.join('&')}`
 }
