@@ -24,6 +24,7 @@ import { notificationRoutes } from './routes/notificationRoutes.ts'
 import { paperRoutes, questionBankRoutes } from './routes/paperRoutes.ts'
 import { profileRoutes } from './routes/profileRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
+import { rollcallRoutes } from './routes/rollcallRoutes.ts'
 import { reportRoutes } from './routes/reportRoutes.ts'
 import { roomRoutes } from './routes/roomRoutes.ts'
 import { reviewRoutes } from './routes/reviewRoutes.ts'
@@ -58,6 +59,7 @@ export const services: Record<string, Routes> = {
     ...activityRoutes,
     ...groupTaskRoutes,
     ...attendanceRoutes,
+    ...rollcallRoutes,
     ...fileApiRoutes,
   },
   '/api': { ...reviewRoutes, 'GET /files/*': sendFile },

@@ -2,4 +2,5 @@
 export const screens = {
   Attendance: () => import('./attendance/Attendance.vue'),
   AttendanceDetail: () => import('./attendance/AttendanceDetail.vue'),
+  Rollcall: () => import('./rollcall/Rollcall.vue'),
 }

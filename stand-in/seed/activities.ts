@@ -27,6 +27,8 @@ export interface Activity
   sampleId?: number
   postId?: number
   answers: ActivityAnswer[]
+  /** Whom a roll-call has called, in order. */
+  calls?: { userId: number; method: 'random' | 'designated' }[]
   /** Of a group task. */
   groups?: ActivityGroup[]
 }
@@ -73,7 +75,7 @@ const seedQuestions = () => questions.trim().split('\n').map(readQuestion)
 const toolPlan = `
 attendance | 201 202 | 171 | 5 | 95% | 签到 |
 question | 201 | 170 | 2 | 90% | 表头插入要移动多少元素 | 1
-rollCall | 201 | 170 | 1 | | 点名 |
+rollCall | 201 | 170 | 1 | | 点名 | 24 5 28
 vote | 201 202 | 146 | 60 | 80% | 实验课改到哪天？ | 周二下午 周四晚上 周六上午
 exam | 201 202 | 98 | 40 | 85% | 线性表随堂测验 | 1100003
 teamTask | 201 | 75 | 4320 | 60% | 分组画出栈与队列的应用 |
@@ -109,6 +111,8 @@ function readContent(type: Activity['type'], text = ''): Partial<Activity> {
   if (type === 'exam') return { paperId: text, description: '无', isObjective: true }
   if (type === 'post') return { postId: Number(text) }
   if (type === 'code') return { sampleId: Number(text) }
+  if (type === 'rollCall')
+    return { calls: text.split(' ').map(id => ({ userId: Number(id), method: 'random' as const })) }
   if (type !== 'vote') return {}
   const option = text.split(' ').map((content, index) => ({ content, code: 'ABCD'[index]! }))
   return { option, multiple: false, allowRevision: true }

@@ -1,16 +1,56 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
 
-export const createOrEditRollcall = (body: Fields) => requestAPI.post('/teaching/rollcall/createoredit', body)
+/** A student of a roll-call. Servers name the fields in several ways: `src/classroom/rollcall/students.ts` reads them. */
+export type RollcallStudentRecord = Record<string, unknown>
 
-export const startRollcall = (id: Id) => requestAPI.post(`/teaching/rollcall/start/${id}`)
+/** How many have been called, and how many not yet. */
+interface Counts {
+  totalSelected?: number
+  remainingStudents?: number
+}
 
-export const designateRollcall = (body: Fields) => requestAPI.post('/teaching/rollcall/designate', body)
+/** The one that the server has picked, or the whole roster with them in it. */
+export type RollcallDraw = Counts & {
+  students?: RollcallStudentRecord[]
+  selectedStudent?: RollcallStudentRecord
+} & RollcallStudentRecord
 
-export const endRollcall = (id: Id) => requestAPI.post(`/teaching/rollcall/end/${id}`)
+export interface RollcallDetails {
+  /** The called students: in one of these lists, or as numbered fields. */
+  rollCallStudents?: RollcallStudentRecord[]
+  selectedStudents?: RollcallStudentRecord[]
+  rooms?: { roomId: number; roomName: string }[]
+  selectedCount?: number
+  totalStudents?: number
+}
 
-export const getRollcallDetails = (id: Id, query?: Fields) =>
-  requestAPI.get(`/teaching/rollcall/details/${id}`, query)
+/** With an id it begins that roll-call again. */
+export const createOrEditRollcall = (body: {
+  teachingActivityId?: Id
+  name: ''
+  roomIds: number[]
+  bookId: number
+}) =>
+  requestAPI.post<{ teachingActivityId: number; students: RollcallStudentRecord[] }>(
+    '/teaching/rollcall/createoredit',
+    body,
+  )
 
-export const getRollcallRoster = (id: Id, query?: Fields) =>
-  requestAPI.get(`/teaching/rollcall/roster/${id}`, query)
+/** Picks somebody who hasn't been called yet. */
+export const startRollcall = (id: Id) => requestAPI.post<RollcallDraw>(`/teaching/rollcall/start/${id}`)
+
+export const designateRollcall = (body: { teachingActivityId: number; studentIds: number[] }) =>
+  requestAPI.post<Counts>('/teaching/rollcall/designate', body)
+
+export const endRollcall = (id: Id) => requestAPI.post<void>(`/teaching/rollcall/end/${id}`)
+
+export const getRollcallDetails = (id: Id, query?: { Keyword: string }) =>
+  requestAPI.get<RollcallDetails>(`/teaching/rollcall/details/${id}`, query)
+
+/** Everybody who can be called, and who has been. */
+export const getRollcallRoster = (id: Id, query?: { keyword: string }) =>
+  requestAPI.get<{ students?: RollcallStudentRecord[]; Students?: RollcallStudentRecord[] }>(
+    `/teaching/rollcall/roster/${id}`,
+    query,
+  )

@@ -1,0 +1,50 @@
+import { getRollcallDetails, getRollcallRoster } from '@/service/api/rollcall'
+import { getRoomStudentList } from '@/service/api/rooms'
+import type { Id } from '@/service/http/apiTypes'
+import { takeReason } from '@/service/http/failures'
+import { useUserStore } from '@/service/state/userStore'
+import { readCalled, readStudents, type RollcallStudent } from './students'
+
+/** Everybody who can be called. Older roll-calls have no roster of their own: then their classes' counts. */
+export async function fetchRoster(
+  id: Id,
+  rooms: { id: number; name: string }[],
+): Promise<RollcallStudent[] | undefined> {
+  const answer = await getRollcallRoster(id).catch(() => undefined)
+  if (answer?.status !== 200) return
+  const roster = readStudents(answer.data.students ?? answer.data.Students)
+  if (roster.length) return roster
+  const answers = await Promise.all(
+    rooms.map(({ id }) => getRoomStudentList({ roomId: id }).catch(() => undefined)),
+  )
+  if (answers.some(one => one?.status !== 200)) return
+  return readStudents(
+    answers.flatMap((one, index) =>
+      one!.data.students.items.map(student => ({ roomName: rooms[index]!.name, ...student })),
+    ),
+  )
+}
+
+/** A roll-call that has begun: its classes, and who has been called. Students learn no more than that. */
+export async function loadRollcall(id: Id) {
+  const answer = await getRollcallDetails(id).catch(() => undefined)
+  if (answer?.status !== 200) return { reason: takeReason(answer, '加载点名详情失败') }
+  const rooms = (answer.data.rooms ?? []).map(({ roomId, roomName }) => ({ id: roomId, name: roomName }))
+  const called = readCalled(answer.data)
+  const roster = useUserStore().isStudent ? called : await fetchRoster(id, rooms)
+  if (!roster) return { reason: '加载点名详情失败' }
+  const isKnown = roster.some(({ isSelected }) => isSelected)
+  return {
+    rooms,
+    roster: isKnown ? roster : markCalled(roster, called),
+    total: answer.data.totalStudents,
+  }
+}
+
+const markCalled = (roster: RollcallStudent[], called: RollcallStudent[]) =>
+  roster.map(student => {
+    const mark = called.find(({ studentId }) => studentId === student.studentId)
+    if (!mark) return student
+    const { selectedOrder, selectionMethod } = mark
+    return { ...student, isSelected: true, selectedOrder, selectionMethod }
+  })
