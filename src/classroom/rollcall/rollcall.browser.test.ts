@@ -48,7 +48,9 @@ test('students are called by choice until none is left, and then all over again'
 })
 
 test('a student only reads who was called', async () => {
-  await openScreen('/rollcall?viewMode=detail&status=Finished&teachingActivityId=502&bookId=12', { as: 'lin' })
+  await openScreen('/rollcall?viewMode=detail&status=Finished&teachingActivityId=502&bookId=12', {
+    as: 'lin',
+  })
   await expect.poll(() => called().length).toBe(3)
   await expect.element(button('重新点名')).not.toBeInTheDocument()
 })

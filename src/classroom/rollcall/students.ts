@@ -42,7 +42,9 @@ export const readStudents = (records: unknown) =>
 /** Who has been called, as an answer about an earlier roll-call tells it. */
 export function readCalled(details: RollcallDetails) {
   const { rollCallStudents, selectedStudents } = details
-  const numbered = Object.entries(details).flatMap(([key, value]) => (/^\d+$/.test(key) ? [value as object] : []))
+  const numbered = Object.entries(details).flatMap(([key, value]) =>
+    /^\d+$/.test(key) ? [value as object] : [],
+  )
   const records = [rollCallStudents, selectedStudents, numbered].find(list => list?.length)
   return readStudents(records).map((student, index) => ({
     ...student,
