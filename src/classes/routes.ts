@@ -10,4 +10,8 @@ export const screens = {
   TeachingVote: () => import('./activities/TeachingVote.vue'),
   Groups: () => import('./groups/Groups.vue'),
   GroupTaskDetail: () => import('./groups/GroupTaskDetail.vue'),
+  ActivityRecord: () => import('./record/ActivityRecord.vue'),
+  ReaderClassRoom: () => import('./student/ClassRoom.vue'),
+  ReaderActiveList: () => import('./student/ActiveList.vue'),
+  ReaderClassReport: () => import('./student/ClassReport.vue'),
 }

@@ -90,6 +90,24 @@ export const lessonRoutes: Routes = {
     const lesson = db.lessons.find(one => one.teacherId === user.id && isRunning(one))
     return lesson ? describeLesson(lesson) : {}
   }),
+  'GET /classroom/myreport': endpoint<typeof api.getClassroomMyReport>(call => {
+    const { db, user, query } = call
+    const lesson = findLesson(db, query.get('classroomId'))
+    if (!lesson.studentIds.includes(user.id)) throw new ApiError(403, '您没有参加这次课堂')
+    const activities = listOfLesson(call, lesson)
+    const courseware = db.coursewares.find(({ id }) => id === lesson.coursewareId)
+    return {
+      startTime: lesson.startTime,
+      endTime: getEndTime(lesson),
+      taskCompletion: {
+        completed: activities.filter(one => findAnswer(one, user.id)).length,
+        total: activities.length,
+      },
+      isPublished: courseware?.isPublished,
+      coursewareName: courseware?.name,
+      items: activities.map(describeItem),
+    }
+  }),
   'POST /classroom/activate': ({ db, user, query }) => keepRunning(db, user, query.get('id')),
   'POST /classroom/end': ({ db, user, query }) => {
     const lesson = findOwnLesson(db, user, query.get('id'))

@@ -138,6 +138,9 @@ export interface TeachingActivityItem {
   name: string
   startTime?: string | null
   rooms?: ActivityRoom[]
+  /** Stand in for `rooms`. */
+  roomNames?: string[]
+  roomName?: string
   /** Who started it. */
   teacherName?: string
 }

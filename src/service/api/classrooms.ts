@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id, PagedResult } from '../http/apiTypes'
+import type { ClassroomActivityItem } from './activities'
 
 /** A lesson: a courseware held with one or more classes. */
 interface Lesson {
@@ -50,6 +51,20 @@ export const endClassroom = ({ id }: { id: Id }) => requestAPI.post<void>(`/clas
 
 export const getClassroomReport = (query: Fields) => requestAPI.get('/classroom/report', query)
 
-export const getClassroomMyReport = (id: Id) => requestAPI.get(`/classroom/myreport?classroomId=${id}`)
+/** A lesson afterwards, as a student who was there sees it. */
+export interface MyClassroomReport {
+  startTime?: string
+  endTime?: string | null
+  /** Of the lesson's tasks. */
+  taskCompletion?: { completed: number; total: number }
+  /** Students may see the courseware. */
+  isPublished?: boolean
+  coursewareName?: string
+  items?: ClassroomActivityItem[]
+}
+export const getClassroomMyReport = (id: Id) =>
+  requestAPI.get<MyClassroomReport>(`/classroom/myreport?classroomId=${id}`)
 
-export const getClassroomPptImages = (id: Id) => requestAPI.get(`/classroom/getpptimages?classroomId=${id}`)
+/** File keys of the lesson's slides. */
+export const getClassroomPptImages = (id: Id) =>
+  requestAPI.get<string[]>(`/classroom/getpptimages?classroomId=${id}`)
