@@ -27,7 +27,10 @@ const BY_KIND: Record<string, Record<State, Act[]>> = {
 }
 
 /** Nothing at all means that the card isn't shown: students don't see what is still being prepared. */
-export function listActs({ type, status }: Pick<TeachingActivityItem, 'type' | 'status'>, isStudent: boolean) {
+export function listActs(
+  { type, status }: Pick<TeachingActivityItem, 'type' | 'status'>,
+  isStudent: boolean,
+) {
   const kind = normalizeTeachingActivityType(type)
   const isPrepared = isQuizActivityType(type) || kind === 'teamtask'
   if (isStudent) return isPrepared && status === 'Draft' ? [] : (['details'] as Act[])
