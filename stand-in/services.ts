@@ -1,4 +1,5 @@
 import type { Hubs } from './attachHubs.ts'
+import type { Db } from './db.ts'
 import { sendFile } from './model/files.ts'
 import type { Routes } from './route.ts'
 import { accountRoutes } from './routes/accountRoutes.ts'
@@ -68,4 +69,4 @@ export const services: Record<string, Routes> = {
 }
 
 /** The platform's real-time hubs by path. */
-export const hubs: Hubs = { ...classroomHubs }
+export const createHubs = (db: Db): Hubs => classroomHubs(db)

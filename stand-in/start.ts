@@ -32,5 +32,6 @@ const scanned = `${origin}/#/personal/certification?code=`
 console.log(`Students join a class by its code: ${classes.map(({ name, code }) => `${name} ${code}`).join('，')}
 Teachers without an account scan ${options.db.exclusiveLinks.map(({ code }) => `${scanned}${code}`).join(' ')} for their school
 or ${options.db.bookInvites.map(({ code }) => `${scanned}${code}&type=threeinone`).join(' ')} for a book.
+Teachers begin a lesson on ${origin}/desktop/ and steer it with a phone.
 SMS codes appear here. What you do is kept; "npm start -- --fresh" begins anew.
 To stay signed in while you switch between colleges, open ${origin.replace('//', '//zentova.')} instead.`)

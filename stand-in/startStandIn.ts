@@ -12,7 +12,7 @@ import { seed, type Db } from './db.ts'
 import { findRoute } from './findRoute.ts'
 import { startForeignSite } from './foreignSite.ts'
 import { ApiError, readCall, type Surroundings } from './route.ts'
-import { hubs as hubMethods } from './services.ts'
+import { createHubs } from './services.ts'
 import { findUser, openSession } from './sessions.ts'
 
 type App = { Bindings: HttpBindings }
@@ -78,7 +78,7 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
   let foreignSite: ReturnType<typeof startForeignSite> | undefined
   const http = serve({ fetch: app.fetch, port, hostname: 'localhost' }) as Server
   http.maxRequestsPerSocket = 1 // browsers silently repeat a call that is lost on a used connection
-  const hubs = attachHubs(http, hubMethods, token => findUser(db, token))
+  const hubs = attachHubs(http, createHubs(db), token => findUser(db, token))
   await once(http, 'listening')
   return {
     origin: `http://localhost:${(http.address() as AddressInfo).port}`,

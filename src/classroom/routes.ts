@@ -3,4 +3,6 @@ export const screens = {
   Attendance: () => import('./attendance/Attendance.vue'),
   AttendanceDetail: () => import('./attendance/AttendanceDetail.vue'),
   Rollcall: () => import('./rollcall/Rollcall.vue'),
+  ClassPPT: () => import('./control/ClassPPT.vue'),
+  PreviewPPT: () => import('./courseware/PreviewPPT.vue'),
 }

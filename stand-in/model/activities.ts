@@ -67,7 +67,7 @@ export function showQuestion(db: Db, activity: Activity, user: Account) {
 }
 
 /** Starts an activity now, with as much time as it was given. */
-function begin(activity: Activity) {
+export function startNow(activity: Activity) {
   activity.startTime = now()
   activity.endTime = activity.duration ? toTimeText(Date.now() + activity.duration * 1000) : undefined
 }
@@ -77,7 +77,7 @@ export function fillIn(db: Db, activity: Activity, form: Partial<TeachingActivit
   const { type, isPublish, ...content } = { type: undefined, ...form }
   if (form.roomIds?.some(id => isRoomEnded(db, findRoom(db, id)))) throw new ApiError(400, '班级已结课')
   Object.assign(activity, content, { type: type?.toLowerCase() ?? activity.type })
-  if (isPublish) begin(activity)
+  if (isPublish) startNow(activity)
 }
 
 export const findAnswer = ({ answers }: Activity, userId: number) =>
@@ -117,9 +117,9 @@ export function summarize(db: Db, activity: Activity): QuizSummary {
 }
 
 /** Seconds since 1970, as the live hub counts them. */
-const describeTimes = (activity: Activity) => ({
-  startTimestamp: activity.startTime && Date.parse(activity.startTime) / 1000,
-  endTimestamp: activity.endTime && Date.parse(activity.endTime) / 1000,
+export const describeTimes = (activity: Activity) => ({
+  startTimestamp: activity.startTime ? Date.parse(activity.startTime) / 1000 : undefined,
+  endTimestamp: activity.endTime ? Date.parse(activity.endTime) / 1000 : undefined,
   isEnded: getState(activity) === 'Finished',
 })
 

@@ -18,9 +18,15 @@ const known = new Map<string, StoredPaper>()
 /** Papers of books go by two ids: that of their resource, and one in their address. */
 export const toGuid = (id: string | number) => `B7E2-${id}`
 
+/** A single question, shown as a paper of its own. */
+export const toQuestionPaper = (questionId: string | number) => `Q-${questionId}`
+
 /** One that a teacher has composed from the question bank. */
 function findOwnPaper({ ownPapers, questions }: Db, key: string): StoredPaper | undefined {
-  const own = ownPapers.find(({ id, guid }) => [guid.toLowerCase(), String(id)].includes(key.toLowerCase()))
+  const [, questionId] = /^Q-(\d+)$/.exec(key) ?? []
+  const own = questionId
+    ? { guid: key, title: '随堂选择题', questionIds: [Number(questionId)], hasScore: true }
+    : ownPapers.find(({ id, guid }) => [guid.toLowerCase(), String(id)].includes(key.toLowerCase()))
   if (!own) return
   const chosen = questions.filter(({ questionId }) => own.questionIds.includes(questionId))
   const score = own.hasScore ? Math.floor(100 / Math.max(1, chosen.length)) : 0

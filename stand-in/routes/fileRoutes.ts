@@ -10,6 +10,7 @@ import { latexImage } from '../drawings/latexImage.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import { findBook } from '../model/books.ts'
 import { checkAttachmentReader } from '../model/notices.ts'
+import { describeSlides, drawPage, findCourseware } from '../model/slides.ts'
 import { findTask } from '../model/tasks.ts'
 
 const picture = (content: string) => () =>
@@ -77,6 +78,9 @@ export const fileRoutes: Routes = {
     if (!isAllowed) throw new ApiError(403, '签名不正确')
     return receiveFile(call)
   },
+  'GET /slides/:id': ({ db, params, url }) => describeSlides(db, findCourseware(db, params.id), url.origin),
+  'GET /slides/:id/:page': ({ db, params }) =>
+    picture(drawPage(db, findCourseware(db, params.id), parseInt(params.page!)))(),
   'GET /svg.image': async ({ url }) =>
     new Response(await latexImage(url.search.slice(1)), { headers: { 'content-type': 'image/svg+xml' } }),
   // what stands in for pictures that don't exist

@@ -1,15 +1,20 @@
 import type * as activityApi from '../../src/service/api/activities.ts'
-import type { ClassroomActivity } from '../../src/service/api/activityRecords.ts'
+import type { ClassroomActivity, WrittenText } from '../../src/service/api/activityRecords.ts'
 import type * as api from '../../src/service/api/classrooms.ts'
 import {
+  describeTimes,
   findAnswer,
   findOpenActivity,
+  findOwnActivity,
   getState,
   listStudentIds,
   showQuestion,
+  startNow,
   takeAnswer,
+  tellStudents,
 } from '../model/activities.ts'
-import { now } from '../model/dates.ts'
+import { checkStaff } from '../model/bookRoles.ts'
+import { now, toTimeText } from '../model/dates.ts'
 import {
   describeLesson,
   findLesson,
@@ -20,6 +25,7 @@ import {
   listAttended,
 } from '../model/lessons.ts'
 import { getNickName } from '../model/notes.ts'
+import { describeSlides, findCourseware, SLIDE_VOTE } from '../model/slides.ts'
 import { ApiError, endpoint, paged, type Call, type Routes } from '../route.ts'
 import type { Activity } from '../seed/activities.ts'
 
@@ -52,6 +58,19 @@ function describeActivity({ db, user }: Call, activity: Activity): ClassroomActi
     paperId: activity.paperId ?? undefined,
   }
 }
+
+const KINDS: Record<string, string> = { post: '讨论', exam: '小测', code: '实训' }
+const toPlain = (title?: string | WrittenText | null) =>
+  String(typeof title === 'object' ? (title?.html ?? title?.raw) : title)
+    .replace(/<[^>]*>/g, '')
+    .slice(0, 40)
+
+/** Whether an activity is about what a slide links to. */
+const isAbout = (activity: Activity, resource: object) =>
+  (['questionId', 'postId', 'paperId', 'sampleId'] as const).some(name => {
+    const wanted = (resource as Record<string, unknown>)[name]
+    return wanted !== undefined && String(activity[name]) === String(wanted)
+  })
 
 export const lessonRoutes: Routes = {
   'GET /classroom/list': endpoint<typeof api.getClassroomList>(({ db, user, query }) => {
@@ -108,6 +127,12 @@ export const lessonRoutes: Routes = {
       items: activities.map(describeItem),
     }
   }),
+  'GET /classroom/getpptimages': endpoint<typeof api.getClassroomPptImages>(({ db, user, query, url }) => {
+    const lesson = findLesson(db, query.get('classroomId'))
+    if (!lesson.studentIds.includes(user.id)) findOwnLesson(db, user, lesson.id)
+    const slides = describeSlides(db, findCourseware(db, lesson.coursewareId), url.origin)
+    return slides.map(({ imageUrl }) => imageUrl)
+  }),
   'POST /classroom/activate': ({ db, user, query }) => keepRunning(db, user, query.get('id')),
   'POST /classroom/end': ({ db, user, query }) => {
     const lesson = findOwnLesson(db, user, query.get('id'))
@@ -138,6 +163,82 @@ export const lessonRoutes: Routes = {
     )
     return { items: items.map(describeItem) }
   }),
+  'POST /activity/checkresource': endpoint<typeof activityApi.checkActivityResource>(({ db, user, body }) => {
+    const lesson = findLesson(db, body.classroomId)
+    if (!lesson.studentIds.includes(user.id)) findOwnLesson(db, user, lesson.id)
+    const activity = db.activities.find(one => one.lessonId === lesson.id && isAbout(one, body))
+    if (!activity) return {}
+    return { activityId: activity.id, status: getState(activity) === 'Finished' ? 'Ended' : 'Pushed' }
+  }),
+  'POST /activity/create': endpoint<typeof activityApi.createActivity>(call => {
+    const { db, user, body } = call
+    const lesson = findOwnLesson(db, user, body.classroomId)
+    if (!isRunning(lesson)) throw new ApiError(400, '课堂已结束')
+    const isVote = body.questionId === SLIDE_VOTE.id
+    const question = db.questions.find(({ questionId }) => questionId === body.questionId)
+    const activity: Activity = {
+      ...body,
+      id: Math.max(...db.activities.map(one => one.id)) + 1,
+      lessonId: lesson.id,
+      type: body.type as Activity['type'],
+      name: body.name || (isVote ? SLIDE_VOTE.name : question ? toPlain(question.title) : KINDS[body.type]!),
+      paperId: body.paperId === undefined ? undefined : String(body.paperId),
+      sampleId: Number(body.sampleId) || undefined,
+      bookId: lesson.bookId,
+      semesterId: lesson.semesterId,
+      roomIds: lesson.roomIds,
+      userId: user.id,
+      createTime: now(),
+      answers: [],
+      ...(isVote && {
+        option: SLIDE_VOTE.options.map((content, index) => ({ content, code: 'ABC'[index]! })),
+      }),
+    }
+    startNow(activity)
+    db.activities.push(activity)
+    tellStudents(call, activity, 'begin')
+    return { id: activity.id, ...describeTimes(activity) }
+  }),
+  'POST /activity/expandtime': endpoint<typeof activityApi.expandActivityTime>(call => {
+    const activity = findOwnActivity(call.db, call.user, call.body.id)
+    if (getState(activity) === 'Finished') throw new ApiError(400, '活动已结束')
+    const { duration } = call.body
+    activity.endTime = duration
+      ? toTimeText(Date.parse(activity.endTime ?? now()) + duration * 1000)
+      : undefined
+    tellStudents(call, activity, 'change')
+    return describeTimes(activity)
+  }),
+  'POST /activity/end': endpoint<typeof activityApi.endActivity>(call => {
+    const activity = findOwnActivity(call.db, call.user, call.body.id)
+    if (getState(activity) !== 'Finished') {
+      activity.endTime = now()
+      tellStudents(call, activity, 'end')
+    }
+    const { startTime, endTime } = activity
+    return { endTime: endTime!, duration: (Date.parse(endTime!) - Date.parse(startTime!)) / 1000 }
+  }),
+  /** The page in front of the class begins a lesson. */
+  'POST /classroom/begin': ({ db, user, body }) => {
+    const { coursewareId, roomIds } = body as { coursewareId: number; roomIds: number[] }
+    const courseware = findCourseware(db, coursewareId)
+    checkStaff(db, user, { bookId: courseware.bookId, roomId: roomIds[0] }, 'UseCourseware')
+    const rooms = db.rooms.filter(({ id }) => roomIds.includes(id))
+    const lesson = {
+      id: Math.max(...db.lessons.map(({ id }) => id)) + 1,
+      coursewareId,
+      bookId: courseware.bookId,
+      semesterId: rooms[0]!.semesterId,
+      teacherId: user.id,
+      roomIds,
+      name: courseware.name,
+      startTime: now(),
+      lastSignTime: now(),
+      studentIds: rooms.flatMap(({ studentIds }) => studentIds),
+    }
+    db.lessons.push(lesson)
+    return describeLesson(lesson)
+  },
   'POST /activity/start': endpoint<typeof activityApi.startActivity>(call =>
     describeActivity(call, findOpenActivity(call.db, call.user, call.query.get('activityId'))),
   ),

@@ -13,7 +13,7 @@ export const seedApp = () => ({
   /** Whether phones offer to sign in as a guest. */
   isGuestWelcome: true,
   /** Laid over the settings that the pages are served. */
-  settings: {} as Partial<typeof settings>,
+  settings: { officePreviewScript: '/libs/officepreview.js' } as Partial<typeof settings>,
   /** What the crash reporter has sent: its address is "http://key@" + the platform's host + "/1". */
   crashReports: [] as string[],
 })

@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
+import type { TaskDetails } from './taskRecords'
 
 /** A slide deck, or a folder with some. */
 export interface Courseware {
@@ -41,16 +42,39 @@ export const batchPublishCourseware = (body: { ids: number[] }) =>
 export const batchUnpublishCourseware = (body: { ids: number[] }) =>
   requestAPI.post<void>('/courseware/batchunpublish', body)
 
+/** A session of the preview service. */
+export interface CoursewarePreview {
+  webofficeURL: string
+  accessToken: string
+  refreshToken: string
+  accessTokenExpiredTime: string
+}
 export const getCoursewarePreviewFile = (file: { id: Id; classroomId?: Id | null }) =>
-  requestAPI.get(
-    `/courseware/previewfile/${file.id}${'classroomId' in file ? `?classroomId=${file.classroomId}` : ''}`,
+  requestAPI.get<CoursewarePreview>(
+    `/courseware/previewfile/${encodeURIComponent(file.id)}${'classroomId' in file ? `?classroomId=${file.classroomId}` : ''}`,
   )
 
+/** A slide as a picture, with the activity that it leads to. */
+export interface CoursewareSlide {
+  /** File key. */
+  imageUrl: string
+  previewLink?: string | null
+  startLink?: string | null
+}
+/** The slides, or how far their conversion is: anything but "completed" and "failed" goes on. */
+export interface SlideConversion {
+  status: string
+  slideItems?: CoursewareSlide[]
+  errorMessage?: string
+  recordId?: Id
+}
 export const getCoursewareImageList = (coursewareId: Id, convert = false) =>
-  requestAPI.get(`/courseware/imagelist?coursewareId=${coursewareId}&convert=${convert}`)
+  requestAPI.get<SlideConversion>(`/courseware/imagelist?coursewareId=${coursewareId}&convert=${convert}`)
 
 export const getCoursewareConversionResult = (id: Id) =>
-  requestAPI.get(`/courseware/ConversionResult?recordId=${id}`)
+  requestAPI.get<SlideConversion>(`/courseware/ConversionResult?recordId=${id}`, undefined, {
+    silentError: true,
+  })
 
 export const getCoursewareThumbnails = async (ids: Id[]) => {
   if (!Array.isArray(ids) || !ids.length) throw new Error('ids must be a non-empty array')
@@ -68,7 +92,15 @@ export const getCoursewareTaskDetail = ({
   id: string
   type: Id
   coursewareId: Id
-}) => requestAPI.get(`/courseware/taskdetail?${id}&type=${type}&coursewareId=${coursewareId}`)
+}) =>
+  requestAPI.get<TaskDetails & { sampleId?: Id }>(`/courseware/taskdetail?${id}&type=${type}&coursewareId=${coursewareId}`)
 
-export const refreshCoursewareWebOfficeToken = (body: Fields) =>
-  requestAPI.post('/courseware/refreshwebofficetoken', body, { isTapped: false })
+export const refreshCoursewareWebOfficeToken = (body: {
+  id: Id
+  accessToken: string
+  refreshToken: string
+  canWrite: boolean
+}) =>
+  requestAPI.post<Omit<CoursewarePreview, 'webofficeURL'>>('/courseware/refreshwebofficetoken', body, {
+    isTapped: false,
+  })

@@ -19,3 +19,6 @@ export const getOriginalImageUrl = (key?: string | null) => buildImageUrl(key, '
 
 /** The address of a picture that shows `text` as a QR code. */
 export const getQrcodeUrl = (text: string) => `${apiBaseUrl()}/qrcode?text=${encodeURIComponent(text)}`
+
+/** A slide of a courseware lies by its key at the delivery host's root. */
+export const getSlideUrl = (key: string) => `${settings.cdnOrigin}/${key}`
