@@ -2,7 +2,7 @@ import { Dialog } from 'quasar'
 import type { Id } from '@/service/http/apiTypes'
 import { lazyDialog } from '@/ui/lazyDialog'
 
-const AnswerDetail = lazyDialog(() => import('./results/AnswerDetail.vue'))
+export const AnswerDetail = lazyDialog(() => import('./results/AnswerDetail.vue'))
 
 /** A paper that a class has been given, and how it is asked about. */
 export interface AnsweredPaper {

@@ -6,9 +6,21 @@ const COLORS = ['#0048bc', '#0b7285', '#8a3b12', '#4b3b8f', '#1c6b3c']
 const wrap = (text: string, length: number) => text.match(new RegExp(`.{1,${length}}`, 'gu')) ?? []
 
 /** A slide: a title with a few lines below it, or alone in the middle. */
-export function drawSlide({ deck, title, lines, mark }: { deck: string; title: string; lines: string[]; mark?: string }) {
+export function drawSlide({
+  deck,
+  title,
+  lines,
+  mark,
+}: {
+  deck: string
+  title: string
+  lines: string[]
+  mark?: string
+}) {
   const color = COLORS[hash(deck) % COLORS.length]!
-  const rows = lines.flatMap(line => wrap(line, 24).map((part, index) => ({ part, isFirst: !index }))).slice(0, 7)
+  const rows = lines
+    .flatMap(line => wrap(line, 24).map((part, index) => ({ part, isFirst: !index })))
+    .slice(0, 7)
   const isCover = !lines.length
   const heading = isCover
     ? `<rect width="960" height="540" fill="${color}"/><text x="80" y="280" font-size="60" font-weight="700" fill="#fff">${escapeXml(title)}</text><path d="M80 320h160" stroke="#7fe0d0" stroke-width="8"/>`

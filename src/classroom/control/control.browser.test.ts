@@ -10,7 +10,10 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 /** A lesson that the screen in front of the class is playing. */
 const beginLesson = () =>
   onServer(async server => {
-    const lesson = await server.callAs('wang', 'POST', '/classroom/begin', { coursewareId: 1, roomIds: [201] })
+    const lesson = await server.callAs('wang', 'POST', '/classroom/begin', {
+      coursewareId: 1,
+      roomIds: [201],
+    })
     return Number(lesson.id)
   })
 const tellPhone = (type: string, metadata: object) =>
@@ -21,7 +24,9 @@ const tellPhone = (type: string, metadata: object) =>
     metadata,
   )
 const isRegistered = () =>
-  onServer(({ hubs }) => [...hubs.connections].some(({ groups }) => [...groups].some(one => one.endsWith(':app'))))
+  onServer(({ hubs }) =>
+    [...hubs.connections].some(({ groups }) => [...groups].some(one => one.endsWith(':app'))),
+  )
 
 test('the phone follows the screen, also after a gap in the network, and runs the activity of a slide', async () => {
   const id = await beginLesson()

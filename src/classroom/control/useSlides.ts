@@ -31,7 +31,8 @@ export function useSlides(coursewareId: Id) {
     }
     if (load !== latest) return
     isLoading.value = false
-    if (answer?.status === 200 && answer.data.status === 'completed') slides.value = answer.data.slideItems ?? []
+    if (answer?.status === 200 && answer.data.status === 'completed')
+      slides.value = answer.data.slideItems ?? []
     else if (!answer || answer.data?.status === 'failed')
       Notify.create({ type: 'negative', message: answer?.data.errorMessage || '获取图片失败' })
   }

@@ -93,7 +93,9 @@ export const getCoursewareTaskDetail = ({
   type: Id
   coursewareId: Id
 }) =>
-  requestAPI.get<TaskDetails & { sampleId?: Id }>(`/courseware/taskdetail?${id}&type=${type}&coursewareId=${coursewareId}`)
+  requestAPI.get<TaskDetails & { sampleId?: Id }>(
+    `/courseware/taskdetail?${id}&type=${type}&coursewareId=${coursewareId}`,
+  )
 
 export const refreshCoursewareWebOfficeToken = (body: {
   id: Id
