@@ -5,4 +5,7 @@ export const screens = {
   Rollcall: () => import('./rollcall/Rollcall.vue'),
   ClassPPT: () => import('./control/ClassPPT.vue'),
   PreviewPPT: () => import('./courseware/PreviewPPT.vue'),
+  ClassroomList: () => import('./reports/ClassroomList.vue'),
+  ReportList: () => import('./reports/ReportList.vue'),
+  ClassroomReport: () => import('./reports/ClassroomReport.vue'),
 }

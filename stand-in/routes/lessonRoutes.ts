@@ -14,6 +14,7 @@ import {
   tellStudents,
 } from '../model/activities.ts'
 import { checkStaff } from '../model/bookRoles.ts'
+import { findRoom } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
 import {
   describeLesson,
@@ -25,6 +26,9 @@ import {
   listAttended,
 } from '../model/lessons.ts'
 import { getNickName } from '../model/notes.ts'
+import { maskPhone } from '../model/people.ts'
+import { listStudents } from '../model/roster.ts'
+import { describeSheet, getReviewStatus } from '../model/sheets.ts'
 import { describeSlides, findCourseware, SLIDE_VOTE } from '../model/slides.ts'
 import { ApiError, endpoint, paged, type Call, type Routes } from '../route.ts'
 import type { Activity } from '../seed/activities.ts'
@@ -108,6 +112,55 @@ export const lessonRoutes: Routes = {
   'GET /classroom/activeclassroom': endpoint<typeof api.getActiveClassroom>(({ db, user }) => {
     const lesson = db.lessons.find(one => one.teacherId === user.id && isRunning(one))
     return lesson ? describeLesson(lesson) : {}
+  }),
+  'GET /classroom/report': endpoint<typeof api.getClassroomReport>(({ db, user, query }) => {
+    const lesson = findOwnLesson(db, user, query.get('classroomId'))
+    const activity = findOwnActivity(db, user, query.get('activityId'))
+    const room = findRoom(db, query.get('roomId') || lesson.roomIds[0])
+    const isMasked = query.get('isPhoneMask') !== 'false'
+    const items = listStudents(db, room).map(({ id, nickName, schoolNo, phoneNumber }) => {
+      const answer = findAnswer(activity, id)
+      const sheet = db.sheets.find(one => one.activityId === activity.id && one.userId === id)
+      const record = sheet && describeSheet(db, sheet, user)
+      const review = sheet && getReviewStatus(db, sheet) === 'reviewed' ? '已批阅' : '待批阅'
+      return {
+        userId: id,
+        studentId: id,
+        userName: nickName,
+        studentSchoolNo: schoolNo,
+        phoneNumber: isMasked ? maskPhone(phoneNumber) : phoneNumber,
+        status: !answer ? '待提交' : activity.type === 'exam' ? review : '已提交',
+        score: record?.score === undefined ? undefined : Number(record.score),
+        completeTime: answer?.time,
+        answer: answer?.answer,
+      }
+    })
+    const answered = items.filter(({ completeTime }) => completeTime)
+    const scores = items.flatMap(({ score }) => score ?? [])
+    const question = showQuestion(db, activity, user)
+    const solution = question?.options?.flatMap(({ code, isRight }) => (isRight ? code : [])).join('') ?? ''
+    const vote = activity.option && {
+      questionType: activity.multiple ? '多选题' : '单选题',
+      title: { raw: activity.name },
+      options: activity.option,
+    }
+    return {
+      id: activity.id,
+      duration: activity.duration,
+      studentCount: items.length,
+      activities: {
+        name: activity.name,
+        type: activity.type,
+        participationCount: answered.length,
+        averageScore: scores.length
+          ? Math.round((10 * scores.reduce((sum, score) => sum + score, 0)) / scores.length) / 10
+          : 0,
+        totalScore: 100,
+        paperId: activity.paperId ?? undefined,
+        question: vote ?? (question && { ...question, answer: { raw: solution } }),
+      },
+      items,
+    }
   }),
   'GET /classroom/myreport': endpoint<typeof api.getClassroomMyReport>(call => {
     const { db, user, query } = call

@@ -1,6 +1,7 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id, PagedResult } from '../http/apiTypes'
+import type { Id, PagedResult } from '../http/apiTypes'
 import type { ClassroomActivityItem } from './activities'
+import type { QuestionRecord } from './activityRecords'
 
 /** A lesson: a courseware held with one or more classes. */
 interface Lesson {
@@ -49,7 +50,49 @@ export const activateClassroom = (id: Id) =>
 
 export const endClassroom = ({ id }: { id: Id }) => requestAPI.post<void>(`/classroom/end?id=${id}`)
 
-export const getClassroomReport = (query: Fields) => requestAPI.get('/classroom/report', query)
+/** A student of a class, with what they did in one activity. */
+export interface ReportStudentRow {
+  userId: number
+  studentId: number
+  userName: string
+  studentSchoolNo?: string
+  /** Masked unless whole numbers were asked for. */
+  phoneNumber?: string
+  /** "待提交", "待批阅", "已批阅" … */
+  status: string
+  score?: number | null
+  completeTime?: string | null
+  /** Letters of the chosen options. */
+  answer?: string | null
+}
+
+/** How one class did in one activity of a lesson. */
+export interface ClassroomSessionReport {
+  id?: number
+  /** Seconds; without it there was no limit. */
+  duration?: number | null
+  studentCount: number
+  activities: {
+    name: string
+    type: string
+    participationCount: number
+    /** Percent. */
+    participationRate?: number | string
+    accuracy?: number
+    averageScore?: number
+    totalScore?: number
+    paperId?: Id
+    question?: QuestionRecord | null
+  }
+  items: ReportStudentRow[]
+}
+export const getClassroomReport = (query: {
+  classroomId: Id
+  activityId: Id
+  roomId: Id
+  type: string
+  isPhoneMask: 'true' | 'false'
+}) => requestAPI.get<ClassroomSessionReport>('/classroom/report', query)
 
 /** A lesson afterwards, as a student who was there sees it. */
 export interface MyClassroomReport {
