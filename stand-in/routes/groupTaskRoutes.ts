@@ -12,7 +12,7 @@ import {
   saveGroupTask,
   takeGroupAnswer,
 } from '../model/groupTasks.ts'
-import { getState } from '../model/activities.ts'
+import { getState, tellStudents } from '../model/activities.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
@@ -66,7 +66,8 @@ export const groupTaskRoutes: Routes = {
       rooms: activity.roomIds.map(id => ({ id, groups: groups.filter(({ roomId }) => roomId === id) })),
     }
   }),
-  'POST /teaching/teamtask': endpoint<typeof api.createTeamTask>(({ db, user, body }) => {
+  'POST /teaching/teamtask': endpoint<typeof api.createTeamTask>(call => {
+    const { db, user, body } = call
     const { bookId, semesterId, roomIds } = body
     if (!roomIds.length) throw new ApiError(400, '请选择班级')
     for (const roomId of roomIds) checkStaff(db, user, { bookId, roomId }, 'ManageRoomGroup')
@@ -84,12 +85,15 @@ export const groupTaskRoutes: Routes = {
     }
     saveGroupTask(db, activity, body)
     db.activities.push(activity)
+    if (body.isPublish) tellStudents(call, activity, 'begin')
     return { teachingActivityId: activity.id }
   }),
-  'POST /teaching/teamtask/update': endpoint<typeof api.updateTeamTask>(({ db, user, body }) => {
+  'POST /teaching/teamtask/update': endpoint<typeof api.updateTeamTask>(call => {
+    const { db, user, body } = call
     const activity = findOwnGroupTask(db, user, body.teachingActivityId)
     if (getState(activity) !== 'Draft') throw new ApiError(400, '任务已开始，无法修改')
     saveGroupTask(db, activity, body)
+    if (body.isPublish) tellStudents(call, activity, 'begin')
     return { teachingActivityId: activity.id }
   }),
   'POST /teaching/teamtask/expandtime': endpoint<typeof api.expandTeamTaskTime>(({ db, user, body }) => {

@@ -7,7 +7,11 @@ test.each([
   [50, '<30 30-35 35-40 40-45 45-50'],
   [undefined, '<60 60-70 70-80 80-90 90-100'],
 ])('a paper of %s points has the bands %s', (total, labels) => {
-  expect(bandScores([], total).map(({ label }) => label).join(' ')).toBe(labels)
+  expect(
+    bandScores([], total)
+      .map(({ label }) => label)
+      .join(' '),
+  ).toBe(labels)
 })
 
 test('only what has been marked counts', () => {
