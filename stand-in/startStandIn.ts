@@ -62,6 +62,10 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
     return plan ? plan.treat(c, work) : work()
   })
   app.use(serveStatic({ root: 'stand-in/pages' })) // what the pages load from other services
+  app.use(
+    '/preview/libs/*',
+    serveStatic({ root: 'node_modules', rewriteRequestPath: path => path.replace('/preview/libs', '') }),
+  )
   // the assistant hears whoever frames it
   app.use('/ai-chat/*', async (c, next) => {
     await next()

@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { RouteComponent } from 'vue-router'
 import { screens as articleScreens } from '@/article/routes'
+import { taskDialogs as articleDialogs } from '@/article/taskDialogs'
 import { screens as bookstoreScreens } from '@/bookstore/routes'
 import { screens as classesScreens } from '@/classes/routes'
 import GlobalDialog from '@/classroom/GlobalDialog.vue'
@@ -41,7 +42,7 @@ export const overlays: Component[] = [GlobalDialog, TaskDialog, GlobalAudioPlaye
 areaPorts.textParts = [exercises, textCards]
 
 /** What shows tasks, by name. Each area exports its own from its `taskDialogs.ts`, as it does with its screens. */
-areaPorts.taskDialogs = { ...examsDialogs, ...tasksDialogs }
+areaPorts.taskDialogs = { ...articleDialogs, ...examsDialogs, ...tasksDialogs }
 
 /** The hub's client comes with the first user. Both calls act in their order. */
 const loadLiveHub = () => import('@/classroom/liveHub').catch(() => undefined)

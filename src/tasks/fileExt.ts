@@ -5,3 +5,10 @@ const readExt = (name = '') => /\.[^.]+$/.exec(name)?.[0]
 /** Extension of a task's or resource's file in lower case, with its leading point; "" without one. */
 export const getFileExt = ({ attributes, fileExt, name }: TaskDetails) =>
   (attributes?.ext || fileExt || readExt(attributes?.name) || readExt(name) || '').toLowerCase()
+
+/** Name of a task's or resource's file, with its extension. */
+export function getFileName(task: TaskDetails) {
+  const name = task.attributes?.name ?? task.name ?? ''
+  const ext = getFileExt(task)
+  return name.toLowerCase().endsWith(ext) ? name : name + ext
+}

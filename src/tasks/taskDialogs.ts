@@ -1,5 +1,7 @@
 import type { TaskDialogs } from '@/service/areaPorts'
 
 export const taskDialogs: TaskDialogs = {
+  ArtifactDialog: () => import('./dialog/ArtifactDialog.vue'),
   DiscussDialog: () => import('./DiscussDialog.vue'),
+  H5CodeDialog: () => import('./dialog/H5CodeDialog.vue'),
 }

@@ -17,6 +17,7 @@ import { isPast } from '@/service/timing/isPast'
 import { isWebUrl } from '@/service/web/addresses'
 import { getFileExt } from './fileExt'
 import { finishTask } from './finishTask'
+import { getTaskUrl } from './getTaskUrl'
 import { openCodePractice, type CodePractice } from './openCodePractice'
 import { getOwnFile, requestFileAddress, type Attachment } from './opener/requestFileAddress'
 import { useTaskDialog } from './useTaskDialog'
@@ -26,9 +27,6 @@ const DOWNLOAD_COUNTS_AFTER_MS = 5000
 /** So long the platform may take to hear that a task is done before the page leaves for the task's own. */
 const LEAVE_AFTER_MS = 2000
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
-
-/** The first of the addresses that a resource may have. */
-const getUrl = ({ attributes }: TaskDetails) => [attributes?.url].flat()[0]
 
 interface OpenerOptions {
   /** The book's author looks at its tasks, outside of any class. */
@@ -83,7 +81,7 @@ export function useTaskOpener(
     const current = getTask()
     const { id, taskType, attributes } = current
     return playVideo({
-      url: getUrl(current),
+      url: getTaskUrl(current),
       poster: attributes?.cover,
       bookId: getBookId(),
       resourceId: attributes?.resourceid,
@@ -95,7 +93,7 @@ export function useTaskOpener(
   async function openCodeHandler(practice: Partial<Omit<CodePractice, 'isTeacher'>> = {}) {
     const current = getTask()
     const { id, fileKey, taskType, taskStatus, endTime } = current
-    const sampleId = practice.sampleId ?? fileKey ?? getUrl(current)
+    const sampleId = practice.sampleId ?? fileKey ?? getTaskUrl(current)
     if (!sampleId) return
     await openCodePractice(
       {

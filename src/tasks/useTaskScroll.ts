@@ -4,7 +4,7 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { bus } from '@/service/state/bus'
 import { getPageTop } from '@/ui/pagePosition'
-import FinishReading from './scroll/FinishReading.vue'
+import FinishButton from './FinishButton.vue'
 import { findTarget, type Target } from './scroll/findTarget'
 import { frameRange, unframe } from './scroll/readingRange'
 import { whenArticleShown } from './scroll/whenArticleShown'
@@ -64,11 +64,12 @@ function markTextTask(task: TaskDetails, isReadOnly = false) {
     }
     if (isReadOnly) return
     const end = frame.appendChild(document.createElement('div'))
+    end.className = 'wrapper-btn'
     const onDone = () => {
       removeButton()
       frame.classList.add('done')
     }
-    const endIsland = mountIsland(FinishReading, { taskId: task.id!, onDone }, end)
+    const endIsland = mountIsland(FinishButton, { taskId: task.id!, label: '完成阅读', onDone }, end)
     removeButton = () => {
       endIsland()
       end.remove()

@@ -11,7 +11,9 @@ import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import { findBook } from '../model/books.ts'
 import { checkAttachmentReader } from '../model/notices.ts'
 import { describeSlides, drawPage, findCourseware } from '../model/slides.ts'
+import { grantPreview } from '../model/previews.ts'
 import { findTask } from '../model/tasks.ts'
+import { checkWorkReader } from '../model/works.ts'
 
 const picture = (content: string) => () =>
   new Response(content, { headers: { 'content-type': 'image/svg+xml; charset=utf-8' } })
@@ -43,6 +45,14 @@ function getResourceDownload(call: Call, resourceId: string | null) {
   const { name = '', ext = '' } = resource.attributes
   const fileName = name.endsWith(ext) ? name : name + ext
   return makeDownloadAddress(call, resource.url.replace('/files/', ''), fileName)
+}
+
+/** A document that somebody may look at. */
+function findPreviewed(call: Call, { bookId, resourceId, taskId }: api.PreviewFile) {
+  const query = new URLSearchParams({ bookId: String(bookId), taskId: String(taskId ?? '') })
+  const resource = findResource({ ...call, query }, resourceId == null ? null : String(resourceId))
+  checkDownload(call, resource)
+  return resource
 }
 
 /** Keeps a file that was sent as a form, and answers as file server and object store do. */
@@ -99,6 +109,7 @@ export const fileApiRoutes: Routes = {
     if (!file) throw new ApiError(400, '文件不存在')
     if (query.get('type') === 'RoomNotification') checkAttachmentReader(call, file.id)
     if (query.get('type') === 'TeamTask') checkGroupFileReader(db, call.user, file.id)
+    if (query.get('type') === 'ArtifactResult') checkWorkReader(db, call.user, file.id)
     return makeDownloadAddress(call, file.key, file.name)
   }),
   'GET /file/cdnverify': endpoint<typeof api.verifyFileCdn>(call =>
@@ -114,6 +125,16 @@ export const fileApiRoutes: Routes = {
   'GET /file/checkh5': endpoint<typeof api.checkFileH5>(call => ({
     allowMobile: !findResource(call, call.query.get('resourceId')).url.endsWith('#desktop'),
   })),
+  'POST /file/generatewebofficetokensecure': endpoint<typeof api.generateWebOfficeToken>(call => {
+    const { fileName, ...file } = call.body
+    const key = findPreviewed(call, file).url.replace('/files/', '')
+    const page = `${call.url.protocol}//${call.site.domain}/preview/index.html`
+    return { webofficeURL: `${page}?file=${encodeURIComponent(key)}`, ...grantPreview() }
+  }),
+  'POST /file/refreshwebofficetokensecure': endpoint<typeof api.refreshWebOfficeToken>(call => {
+    findPreviewed(call, call.body)
+    return grantPreview()
+  }),
   'GET /oss/policy': endpoint<typeof api.getUploadPolicy>(({ url }) => ({
     ...STORE_TERMS,
     host: `${url.origin}/object-store/`,

@@ -14,6 +14,7 @@ import {
   listProgress,
   workOn,
 } from '../model/progress.ts'
+import { findWorks, submitWorks } from '../model/works.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import { findBook } from '../model/books.ts'
@@ -140,6 +141,13 @@ export const taskRoutes: Routes = {
     checkStaff(db, user, { bookId: task.bookId, roomId: room.id })
     return summarizeTask(db, task, room, query)
   }),
+
+  'POST /artifact/submit': endpoint<typeof api.submitArtifact>(({ db, user, body }) =>
+    submitWorks(db, user, body),
+  ),
+  'POST /artifact/result': endpoint<typeof api.getArtifactResult>(({ db, user, query }) =>
+    findWorks(db, user, findTask(db, query.get('taskId')), Number(query.get('userId'))),
+  ),
 
   'POST /ticket/getbyarticle': endpoint<typeof api.getTicketsByArticle>(({ db, query, visitor }) =>
     db.tickets.filter(

@@ -1,4 +1,4 @@
-import type { TaskSettings } from '../../src/service/api/tasks.ts'
+import type { ArtifactFile, TaskSettings } from '../../src/service/api/tasks.ts'
 import { endOfDay, toTimeText } from '../model/dates.ts'
 import { hash } from '../drawings/svg.ts'
 import { listTasksOfArticle, type Task } from '../model/tasks.ts'
@@ -168,6 +168,12 @@ function setTask(tasks: Task[], rooms: Room[], line: string) {
     })
 }
 
+export interface Works {
+  taskId: number
+  userId: number
+  items: ArtifactFile[][]
+}
+
 interface Lock {
   sheetId: number
   userId: number
@@ -201,6 +207,8 @@ export function seedClasswork() {
       }),
       ...inventGroupSheets(seedActivities().activities),
     ],
+    /** Files that students have handed in, by the position of the task's items. */
+    works: [] as Works[],
     /** Who grades which sheet just now. */
     gradingLocks: [] as Lock[],
   }

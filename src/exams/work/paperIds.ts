@@ -1,4 +1,5 @@
 import type { PaperResult, TaskDetails } from '@/service/api/taskRecords'
+import { getTaskUrl } from '@/tasks/getTaskUrl'
 
 // Tasks name their paper in several places, each of which counts for something else.
 
@@ -12,7 +13,7 @@ export const getUploadPaperId = ({ attributes, paperId, fileKey }: TaskDetails) 
 
 /** For a book's own paper, and for teachers, who try a paper outside of its task: the first value in its address. */
 export function getBookPaperId({ attributes, paperId, fileKey }: TaskDetails) {
-  const [, value] = /\?[^=&#]*=([^&#]+)/.exec([attributes?.url].flat()[0] ?? '') ?? []
+  const [, value] = /\?[^=&#]*=([^&#]+)/.exec(getTaskUrl({ attributes }) ?? '') ?? []
   return value ? decodeURIComponent(value) : (paperId ?? fileKey)
 }
 

@@ -1,4 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
+import type { PreviewSession, PreviewTokens } from './files'
 import type { Id } from '../http/apiTypes'
 import type { TaskDetails } from './taskRecords'
 
@@ -42,15 +43,8 @@ export const batchPublishCourseware = (body: { ids: number[] }) =>
 export const batchUnpublishCourseware = (body: { ids: number[] }) =>
   requestAPI.post<void>('/courseware/batchunpublish', body)
 
-/** A session of the preview service. */
-export interface CoursewarePreview {
-  webofficeURL: string
-  accessToken: string
-  refreshToken: string
-  accessTokenExpiredTime: string
-}
 export const getCoursewarePreviewFile = (file: { id: Id; classroomId?: Id | null }) =>
-  requestAPI.get<CoursewarePreview>(
+  requestAPI.get<PreviewSession>(
     `/courseware/previewfile/${encodeURIComponent(file.id)}${'classroomId' in file ? `?classroomId=${file.classroomId}` : ''}`,
   )
 
@@ -103,6 +97,6 @@ export const refreshCoursewareWebOfficeToken = (body: {
   refreshToken: string
   canWrite: boolean
 }) =>
-  requestAPI.post<Omit<CoursewarePreview, 'webofficeURL'>>('/courseware/refreshwebofficetoken', body, {
+  requestAPI.post<PreviewTokens>('/courseware/refreshwebofficetoken', body, {
     isTapped: false,
   })

@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
 
 /** What a file belongs to; "Resource" stands in a book's text, the others are attachments and submitted works. */
 export type FileOwner =
@@ -30,11 +30,26 @@ export const getFileVideo = (query: FilePlace & { resourceId?: Id | null }) =>
 export const checkFileH5 = (query: { bookId: Id; resourceId?: Id | null; taskId?: Id | null }) =>
   requestAPI.get<{ allowMobile: boolean }>('/file/checkH5', query, { isTapped: true })
 
-export const generateWebOfficeToken = (body: Fields) =>
-  requestAPI.post('/file/generatewebofficetokensecure', body)
+/** What lets the preview service draw a document. */
+export interface PreviewTokens {
+  accessToken: string
+  refreshToken: string
+  accessTokenExpiredTime: string
+}
+export interface PreviewSession extends PreviewTokens {
+  webofficeURL: string
+}
+export interface PreviewFile extends FilePlace {
+  fileKey: string
+  resourceId: Id | null
+}
 
-export const refreshWebOfficeToken = (body: Fields) =>
-  requestAPI.post('/file/refreshwebofficetokensecure', body, { isTapped: false })
+export const generateWebOfficeToken = (file: PreviewFile & { fileName: string }) =>
+  requestAPI.post<PreviewSession>('/file/generatewebofficetokensecure', file)
+
+export const refreshWebOfficeToken = (
+  file: PreviewFile & Pick<PreviewTokens, 'accessToken' | 'refreshToken'>,
+) => requestAPI.post<PreviewTokens>('/file/refreshwebofficetokensecure', file, { isTapped: false })
 
 /** Like `getFileCdnSecure`, for a resource or a task's file. */
 export const verifyFileCdn = (query: FilePlace & { resourceId: Id | null }) =>

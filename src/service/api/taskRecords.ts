@@ -28,6 +28,15 @@ export interface TaskFile {
   fileKey: string
 }
 
+/** One of the works that a task asks for. */
+export interface ArtifactItem {
+  id: Id
+  name: string
+  description: string
+  /** The teacher's. */
+  files: { id: Id; name: string }[]
+}
+
 /** A task that a teacher or the book publishes, or a resource embedded in an article (no `taskType`). */
 export interface TaskDetails {
   id?: Id
@@ -61,7 +70,7 @@ export interface TaskDetails {
   foreignUrl?: string
   resourceId?: Id
   files?: TaskFile[]
-  artifacts?: { id: Id; [field: string]: unknown }[]
+  artifacts?: ArtifactItem[]
   /** Who may download office and PDF files. */
   downloadType?: '学生' | '教师' | '学生, 教师'
   snapshot?: string

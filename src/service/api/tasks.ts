@@ -124,10 +124,26 @@ export const getTaskQuestionStatistics = (query: Fields) => requestAPI.get('/sta
 export const getResourceDownloadToken = ({ resourceId }: { resourceId: Id }) =>
   requestAPI.get(`/task/resource/downloadtoken/${resourceId}`)
 
-export const submitArtifact = (body: Fields) => requestAPI.post('/artifact/submit', body)
+/** A work that was handed in. `id` is there once it is stored. */
+export interface ArtifactFile {
+  id?: Id
+  name: string
+  fileKey: string
+  fileExt: string
+  /** In bytes. */
+  fileSize: number
+}
 
+export const submitArtifact = (body: { taskId: Id; items: { id: Id; files: ArtifactFile[] }[] }) =>
+  requestAPI.post<void>('/artifact/submit', body)
+
+/** What a student has handed in, by the position of the task's items; nothing before the first time. */
 export const getArtifactResult = ({ taskId, userId }: { taskId: Id; userId: Id }) =>
-  requestAPI.post(`/artifact/result?taskId=${taskId}&userId=${userId}`, undefined, { isTapped: false })
+  requestAPI.post<{ items?: { submitFiles: ArtifactFile[] }[] } | undefined>(
+    `/artifact/result?taskId=${taskId}&userId=${userId}`,
+    undefined,
+    { isTapped: false },
+  )
 
 /** A student's answers in one work-order table or fill-in paragraph. */
 export interface TicketForm {

@@ -7,6 +7,8 @@ export interface ArticlePlace {
   readonly articleId: Id
   /** Of a recommended article: the one that recommends it. Answers were once filed there. */
   readonly recommendedBy?: Id
+  /** It is read in a drawer above another screen. */
+  readonly isRecommended?: boolean
 }
 
 /** Ends when another article is wanted or the reader leaves: to be asked after every pause. */

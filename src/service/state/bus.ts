@@ -44,7 +44,6 @@ export interface BusEvents {
   articleLoaded: []
   articleChanged: []
   goNextPage: [direction: 'prev' | 'next']
-  loadedRecommend: []
   /** The task cards leave their column for the places that they belong to. */
   setIsJizhongEvent: [isGathered: false]
   isChoosesHandle: [taskId: Id]

@@ -1,7 +1,7 @@
 import { getFileCdnSecure, verifyFileCdn, type FileOwner, type FilePlace } from '@/service/api/files'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
-import { getFileExt } from '../fileExt'
+import { getFileExt, getFileName } from '../fileExt'
 
 /** An attachment, or a work that was handed in. */
 export interface Attachment {
@@ -31,9 +31,7 @@ export function requestFileAddress(task: TaskDetails, place: FilePlace, attachme
 }
 
 /** Name and key that the record's own file is saved under. */
-export function getOwnFile(task: TaskDetails) {
-  const { attributes, fileKey } = task
-  const name = attributes?.name ?? task.name ?? ''
-  const ext = getFileExt(task)
-  return { name: name.toLowerCase().endsWith(ext) ? name : name + ext, id: attributes?.resourceid ?? fileKey }
-}
+export const getOwnFile = (task: TaskDetails) => ({
+  name: getFileName(task),
+  id: task.attributes?.resourceid ?? task.fileKey,
+})

@@ -13,6 +13,8 @@ import { useTaskView } from './useTaskView'
 
 /** The article's tasks and resources, each as a live card at its place in the text. */
 export default function useTextCards(place: ArticlePlace): Partial<TextStages> {
+  if (place.isRecommended) return {} // one text at a time has cards, and that is the one behind it
+
   const { getTaskQuery } = useTaskView(place)
   const resourceStore = useResourceStore()
   let fetched = Promise.resolve()

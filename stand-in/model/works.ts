@@ -1,0 +1,40 @@
+import type { submitArtifact } from '../../src/service/api/tasks.ts'
+import type { Db } from '../db.ts'
+import { ApiError } from '../route.ts'
+import type { Account } from '../seed/accounts.ts'
+import { isStaffOf } from './bookRoles.ts'
+import { findProgress, handIn, workOn } from './progress.ts'
+import { findTask, type Task } from './tasks.ts'
+
+/** Keeps what a student hands in, in place of what was there. */
+export function submitWorks(db: Db, user: Account, { taskId, items }: Parameters<typeof submitArtifact>[0]) {
+  const task = findTask(db, taskId)
+  const asked = task.artifacts ?? []
+  const isWhole = asked.every(({ id }, index) => Number(items[index]?.id) === id && items[index]!.files.length)
+  if (!asked.length || !isWhole) throw new ApiError(400, '请上传每个任务的作品')
+  if (findProgress(db, task.id, user.id)?.review === 'reviewed')
+    throw new ApiError(400, '该任务已批阅，无法再次提交')
+  const files = items.map(item =>
+    item.files.map(file => {
+      const stored = db.files.find(({ key }) => key === file.fileKey)
+      if (!stored) throw new ApiError(400, `文件不存在：${file.name}`)
+      return { ...file, id: stored.id }
+    }),
+  )
+  if (!workOn(db, task, user, handIn)) return
+  db.works = db.works.filter(one => one.taskId !== task.id || one.userId !== user.id)
+  db.works.push({ taskId: task.id, userId: user.id, items: files })
+}
+
+/** What a student has handed in, for himself and his teachers. */
+export function findWorks(db: Db, user: Account, { id, artifacts }: Task, userId: number) {
+  if (userId !== user.id && !isStaffOf(db, user, userId)) throw new ApiError(403, '您没有查看权限')
+  const works = db.works.find(one => one.taskId === id && one.userId === userId)
+  return works && { items: works.items.map((files, index) => ({ name: artifacts![index]!.name, submitFiles: files })) }
+}
+
+export function checkWorkReader(db: Db, user: Account, fileId: number) {
+  const works = db.works.find(({ items }) => items.flat().some(({ id }) => id === fileId))
+  if (!works || (works.userId !== user.id && !isStaffOf(db, user, works.userId)))
+    throw new ApiError(403, '您没有下载权限')
+}
