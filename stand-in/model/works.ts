@@ -10,7 +10,9 @@ import { findTask, type Task } from './tasks.ts'
 export function submitWorks(db: Db, user: Account, { taskId, items }: Parameters<typeof submitArtifact>[0]) {
   const task = findTask(db, taskId)
   const asked = task.artifacts ?? []
-  const isWhole = asked.every(({ id }, index) => Number(items[index]?.id) === id && items[index]!.files.length)
+  const isWhole = asked.every(
+    ({ id }, index) => Number(items[index]?.id) === id && items[index]!.files.length,
+  )
   if (!asked.length || !isWhole) throw new ApiError(400, '请上传每个任务的作品')
   if (findProgress(db, task.id, user.id)?.review === 'reviewed')
     throw new ApiError(400, '该任务已批阅，无法再次提交')
@@ -30,7 +32,11 @@ export function submitWorks(db: Db, user: Account, { taskId, items }: Parameters
 export function findWorks(db: Db, user: Account, { id, artifacts }: Task, userId: number) {
   if (userId !== user.id && !isStaffOf(db, user, userId)) throw new ApiError(403, '您没有查看权限')
   const works = db.works.find(one => one.taskId === id && one.userId === userId)
-  return works && { items: works.items.map((files, index) => ({ name: artifacts![index]!.name, submitFiles: files })) }
+  return (
+    works && {
+      items: works.items.map((files, index) => ({ name: artifacts![index]!.name, submitFiles: files })),
+    }
+  )
 }
 
 export function checkWorkReader(db: Db, user: Account, fileId: number) {

@@ -15,7 +15,7 @@ const choose = (place: number, name: string) =>
 
 async function open() {
   await openScreen('/reader/12/read/1241', { as: 'lin' })
-  openTaskDialog((await fetchTaskToOpen({ id: TREE, from: "read", roomId: 201 }))!)
+  openTaskDialog((await fetchTaskToOpen({ id: TREE, from: 'read', roomId: 201 }))!)
 }
 
 test('works are handed in together, and are there again when the task is opened once more', async () => {
