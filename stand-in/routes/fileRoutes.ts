@@ -126,8 +126,7 @@ export const fileApiRoutes: Routes = {
     allowMobile: !findResource(call, call.query.get('resourceId')).url.endsWith('#desktop'),
   })),
   'POST /file/generatewebofficetokensecure': endpoint<typeof api.generateWebOfficeToken>(call => {
-    const { fileName, ...file } = call.body
-    const key = findPreviewed(call, file).url.replace('/files/', '')
+    const key = findPreviewed(call, call.body).url.replace('/files/', '')
     const page = `${call.url.protocol}//${call.site.domain}/preview/index.html`
     return { webofficeURL: `${page}?file=${encodeURIComponent(key)}`, ...grantPreview() }
   }),

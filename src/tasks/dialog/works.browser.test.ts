@@ -13,12 +13,13 @@ const getButton = (name: string) => dialog.getByRole('button', { name, exact: tr
 const choose = (place: number, name: string) =>
   userEvent.upload(document.querySelectorAll('input[type=file]')[place]!, new File(['x'], name))
 
+const enter = () => openScreen('/reader/12/read/1241', { as: 'lin' })
 async function open() {
-  await openScreen('/reader/12/read/1241', { as: 'lin' })
   openTaskDialog((await fetchTaskToOpen({ id: TREE, from: 'read', roomId: 201 }))!)
 }
 
 test('works are handed in together, and are there again when the task is opened once more', async () => {
+  await enter()
   await open()
   await expect.element(getButton('提交')).toBeVisible()
   await choose(0, '照片')
@@ -55,6 +56,7 @@ test('graded works can only be downloaded', async () => {
     db.works.push({ taskId: 124150, userId: 5, items: [[file], [file]] })
     db.progress.push({ taskId: 124150, userId: 5, runs: 0, review: 'reviewed', score: 90 })
   })
+  await enter()
   await open()
   await expect.element(dialog.getByText('该任务已批阅，无法再次提交')).toBeVisible()
   await expect.element(getButton('下载').first()).toBeVisible()
