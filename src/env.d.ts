@@ -10,7 +10,7 @@ declare module 'vue' {
     tabindex?: number | string
     placeholder?: string
     autocomplete?: string
-    inputmode?: 'numeric'
+    inputmode?: 'numeric' | 'decimal'
     enterkeyhint?: 'search'
     onClick?: (event: MouseEvent) => unknown
     onChange?: (text: string) => unknown

@@ -16,6 +16,7 @@ import { discussionRoutes } from './routes/discussionRoutes.ts'
 import { enrolRoutes } from './routes/enrolRoutes.ts'
 import { examRoutes } from './routes/examRoutes.ts'
 import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
+import { gradingRoutes } from './routes/gradingRoutes.ts'
 import { groupTaskRoutes } from './routes/groupTaskRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
 import { coursewareRoutes } from './routes/coursewareRoutes.ts'
@@ -54,6 +55,7 @@ export const services: Record<string, Routes> = {
     ...discussionRoutes,
     ...taskRoutes,
     ...examRoutes,
+    ...gradingRoutes,
     ...paperRoutes,
     ...coursewareRoutes,
     ...lessonRoutes,

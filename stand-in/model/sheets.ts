@@ -73,6 +73,8 @@ function mark(db: Db, sheet: Sheet) {
   })
   return { paper, questions, options }
 }
+/** What each answer of a sheet is worth. */
+export const readMarks = (db: Db, sheet: Sheet) => mark(db, sheet).questions
 type Marked = ReturnType<typeof mark>['questions'][number]
 
 const add = (questions: Marked[], read: (one: Marked) => number) =>

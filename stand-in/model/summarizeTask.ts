@@ -1,18 +1,20 @@
 import type { StudentTaskRow, TaskCompletionSummary } from '../../src/service/api/tasks.ts'
+import { sortBySchoolNo } from '../../src/service/lists/sortBySchoolNo.ts'
 import type { Db } from '../db.ts'
 import { isDone, listProgress } from './progress.ts'
+import { findStudent } from './roster.ts'
 import type { Room } from '../seed/classes.ts'
 import type { Progress } from '../seed/classwork.ts'
 
 const statusTexts = { unreview: '待批阅', reviewed: '已批阅', reject: '待重做' }
 
-function describeRow(db: Db, studentId: number, progress?: Progress): StudentTaskRow {
-  const { nickName, avatarImageKey } = db.accounts.find(({ id }) => id === studentId)!
+function describeRow(db: Db, room: Room, studentId: number, progress?: Progress): StudentTaskRow {
+  const { nickName, avatarImageKey, schoolNo } = findStudent(db, room, studentId)
   return {
     studentId,
     studentNickName: nickName,
     studentAvatarImageKey: avatarImageKey,
-    studentSchoolNo: String(20_260_000 + studentId),
+    studentSchoolNo: schoolNo ?? '',
     taskStatus: progress?.review ? statusTexts[progress.review] : isDone(progress) ? '已完成' : '',
     completeTime: progress?.completeTime ?? null,
     commentTime: progress?.commentTime ?? null,
@@ -47,10 +49,9 @@ export function summarizeTask(
         (!isCompleted || isDone(progress) === (isCompleted === 'true')) &&
         (!reviewStatus || progress?.review === reviewStatus),
     )
-    .map(({ studentId, progress }) => describeRow(db, studentId, progress))
+    .map(({ studentId, progress }) => describeRow(db, room, studentId, progress))
     .filter(row => !keyword || row.studentNickName.includes(keyword) || row.studentSchoolNo.includes(keyword))
-  const direction = query.get('sortOrder') === 'desc' ? -1 : 1
-  if (query.get('sortBy')) items.sort((a, b) => (a.studentId - b.studentId) * direction)
+  const order = query.get('sortBy') ? (query.get('sortOrder') === 'desc' ? 'desc' : 'asc') : ''
   return {
     studentCount: all.length,
     completeCount: count(isDone),
@@ -58,6 +59,6 @@ export function summarizeTask(
     unreviewedCount: count(progress => progress?.review === 'unreview'),
     reviewedCount: count(progress => progress?.review === 'reviewed'),
     rejectCount: count(progress => progress?.review === 'reject'),
-    items,
+    items: sortBySchoolNo(items, order),
   }
 }

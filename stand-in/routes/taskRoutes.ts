@@ -3,6 +3,7 @@ import { findArticle, isChapter, listArticles } from '../model/articles.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom, findSemester, isRoomEnded } from '../model/classes.ts'
 import { now } from '../model/dates.ts'
+import { checkGrader, checkRunning } from '../model/grading.ts'
 import type { Db } from '../db.ts'
 import { describeTask } from '../model/describeTask.ts'
 import {
@@ -30,17 +31,6 @@ import {
   readView,
 } from '../model/tasks.ts'
 
-function checkRunning(db: Db, roomId: unknown) {
-  if (isRoomEnded(db, findRoom(db, roomId))) throw new ApiError(400, '班级已结课')
-}
-
-/** The class whose answers somebody may read and correct. */
-function checkGrader(db: Db, user: Account, roomId: unknown) {
-  const room = findRoom(db, roomId)
-  const { bookId } = findSemester(db, room.semesterId)
-  checkStaff(db, user, { bookId, roomId: room.id }, 'CheckWorkOrExam')
-  return room
-}
 const findTicket = ({ tickets }: Db, ticketId: unknown, userId: number) =>
   tickets.find(one => one.userId === userId && one.ticketId === Number(ticketId))
 

@@ -174,6 +174,16 @@ export interface Works {
   items: ArtifactFile[][]
 }
 
+export interface Regrade {
+  id: number
+  taskId: number
+  roomId: number
+  userName: string
+  /** Milliseconds since 1970. */
+  startedAt: number
+  totalCount: number
+}
+
 interface Lock {
   sheetId: number
   userId: number
@@ -209,6 +219,10 @@ export function seedClasswork() {
     ],
     /** Files that students have handed in, by the position of the task's items. */
     works: [] as Works[],
+    /** Papers that are or were marked anew by machine. */
+    regrades: [] as Regrade[],
+    /** Classes whose ".dj" files a machine grades just now: "taskId:roomId", and until when in ms. */
+    djRuns: {} as Record<string, number>,
     /** Who grades which sheet just now. */
     gradingLocks: [] as Lock[],
   }

@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
 import type {
   ActivityKindValue,
   BlankGradingOptions,
@@ -92,7 +92,41 @@ export const getActivityResultById = (id: Id) =>
 
 export const getActivitySummary = (id: Id) => requestAPI.get<QuizSummary>(`/activity/summary?id=${id}`)
 
-export const getActivityStudentList = (query: Fields) => requestAPI.get('/activity/studentList', query)
+/** A student in an activity of a slide. */
+export interface ActivityStudentRow {
+  userId: number
+  studentId: number
+  userName: string
+  studentSchoolNo?: string
+  studentAvatarImageKey?: string
+  completeTime?: string | null
+  /** Runs of a program. */
+  completeCount?: number
+  score?: number | null
+  /** "已完成", "未完成", "待批阅" or "已批阅". */
+  status?: string
+  paperResultId?: Id
+  sampleId?: Id
+}
+
+/** The counts are of the whole class, the items of the students asked for. */
+export interface ActivityStudentList {
+  items: ActivityStudentRow[]
+  total?: number
+  completeCount?: number
+  unCompleteCount?: number
+  /** Seconds; missing without a limit. */
+  duration?: number | null
+  createTime?: string
+  endTime?: string | null
+}
+
+export const getActivityStudentList = (query: {
+  activityId: Id
+  roomId?: Id
+  status?: 'completed' | 'uncompleted'
+  keyword?: string
+}) => requestAPI.get<ActivityStudentList>('/activity/studentList', query)
 
 export const submitActivity = (body: {
   activityId: Id

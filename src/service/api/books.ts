@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
+import type { TaskCompletionSummary } from './tasks'
 import type { SentTaskGroup } from './taskRecords'
 
 /** A heading inside an article. */
@@ -152,8 +153,13 @@ export interface OwnResourceGroup {
 export const getBookOwnResources = (query: { bookId: Id; type: 'paper' }) =>
   requestAPI.get<OwnResourceGroup[]>('/book/ownresources', query)
 
-/** Completion of a resource in a class: {resourceId, roomId, keyword, isCompleted}. */
-export const getResourceSummary = (query: Fields) => requestAPI.get('/resource/summary', query)
+/** How a class is with something that stands in the text without being a task. */
+export const getResourceSummary = (query: {
+  resourceId?: Id
+  roomId?: Id | null
+  keyword: string
+  isCompleted: boolean | ''
+}) => requestAPI.get<TaskCompletionSummary>('/resource/summary', query)
 
 /** A book's tasks and resources of some kinds by article, in reading order. */
 export const getBookTasks = (query: {

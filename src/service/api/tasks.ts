@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Fields, Id, RequestOptions } from '../http/apiTypes'
+import type { Id, RequestOptions } from '../http/apiTypes'
 import type { BlankGradingOptions } from './activityRecords'
 import type { SentTask, TaskDetails, TaskType } from './taskRecords'
 
@@ -115,10 +115,6 @@ export const rejectTask = (rejection: {
       (endTime ? `&endTime=${encodeURIComponent(endTime)}` : ''),
   )
 }
-
-export const getTaskStatistics = (query: Fields) => requestAPI.get('/statistics/task', query)
-
-export const getTaskQuestionStatistics = (query: Fields) => requestAPI.get('/statistics/task/question', query)
 
 /** A download token for a task resource. */
 export const getResourceDownloadToken = ({ resourceId }: { resourceId: Id }) =>

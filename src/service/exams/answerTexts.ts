@@ -14,8 +14,8 @@ export function isValidJSON(text: string) {
   return Array.isArray(list) && list.every(item => typeof item === 'object' && item !== null)
 }
 
-const describeBlank = (number: Id, answer?: string | null) =>
-  `第${numToChinese(number)}空：${answer || UNANSWERED}`
+const describeBlank = (number: Id, answer?: string | null, missing = UNANSWERED) =>
+  `第${numToChinese(number)}空：${answer || missing}`
 
 /** "第一空：栈顶，第二空：未作答" */
 export const describeBlanks = (answers: (string | null | undefined)[]) =>
@@ -26,12 +26,12 @@ export const readBlankTexts = (text = '') =>
   isValidJSON(text) ? parseJson<{ Answer?: string }[]>(text, []).map(({ Answer }) => Answer) : undefined
 
 /** The accepted answers of a fill-in question, blank by blank: "第一空：栈顶;top". They come as JSON, text or list. */
-export const describeAcceptedBlanks = (entries: AnswerListEntry[]) =>
+export const describeAcceptedBlanks = (entries: AnswerListEntry[], missing?: string) =>
   entries
     .map(({ code, content }) => {
       const { markdown = '' } = content ?? {}
       const accepted = typeof markdown === 'string' ? parseJson<unknown>(markdown, markdown) : markdown
-      return describeBlank(code, Array.isArray(accepted) ? accepted.join(';') : String(markdown))
+      return describeBlank(code, Array.isArray(accepted) ? accepted.join(';') : String(markdown), missing)
     })
     .join('，')
 

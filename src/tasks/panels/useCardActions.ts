@@ -12,7 +12,7 @@ import { useTaskOpener } from '../useTaskOpener'
 import { lazyDialog } from '@/ui/lazyDialog'
 import type { CardAction, PanelView } from './cardActions'
 
-const StatisticsSheet = lazyDialog(() => import('./StatisticsSheet.vue'))
+const StatisticsSheet = lazyDialog(() => import('../teaching/statistics/StatisticsSheet.vue'))
 
 /** What the buttons of a panel's cards do. */
 export function useCardActions(view: ComputedRef<PanelView>) {

@@ -1,8 +1,9 @@
-import dayjs from 'dayjs'
 import type { BlankGradingOptions } from '@/service/api/activityRecords'
 import type { TaskSettings, TreeTask } from '@/service/api/tasks'
 import { formatDate } from '@/service/timing/formatDate'
 import { isPast } from '@/service/timing/isPast'
+import { toSentTime } from '@/service/timing/toSentTime'
+import { isPractice } from '../isPractice'
 
 /** When students see the answers. Old records hold a text in place of the number. */
 const ANSWER_SHOW = [
@@ -20,10 +21,6 @@ export function normalizeAnswerShow(stored: number | string | null | undefined, 
   )
   return known?.value ?? (hasDeadline ? 0 : 2)
 }
-
-/** Programs to write and works to hand in, unless they happen on a page elsewhere. */
-const isPractice = ({ taskType, taskSubType, foreignUrl }: TreeTask) =>
-  taskType === 'code' && !foreignUrl && (taskSubType === 'code_program' || taskSubType === 'code_artifact')
 
 /** What decides what can be set. */
 export function getSettingsKind(task: TreeTask) {
@@ -96,7 +93,7 @@ export function findFault(forms: SettingsForm[], isPublishing: boolean) {
     return '定时发布时间不能早于当前时间！'
 }
 
-const toSent = (time: string) => (time ? dayjs(time).format('YYYY-MM-DDTHH:mm:ss') : null)
+const toSent = (time: string) => toSentTime(time) || null
 
 function listTimes(form: SettingsForm): Partial<TaskSettings> {
   const endTime = toSent(form.endTime)

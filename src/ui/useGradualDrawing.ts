@@ -1,15 +1,16 @@
 import { nextTick, onBeforeUnmount, onMounted, ref } from 'vue'
 
-/** About a phone's first screen. */
-const FIRST = 4
 /** Taps and scrolling wait for a step, so that it must not take longer. */
 const STEP_MS = 25
 
-/** Draws a long list little by little: answers how many of its `count` things are to be drawn by now. */
-export function useGradualDrawing(getCount: () => number, onDrawn: () => void) {
-  const drawnCount = ref(FIRST)
+/**
+ * Draws a long list little by little: answers how many of its things are to be drawn by now. `first` is about what a
+ * phone's first screen holds.
+ */
+export function useGradualDrawing(getCount: () => number, first: number, onDrawn = () => {}) {
+  const drawnCount = ref(first)
   let frame = 0
-  let step = FIRST
+  let step = first
 
   async function drawMore() {
     const startedAt = performance.now()

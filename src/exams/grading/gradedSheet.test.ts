@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import type { AnswerSheetRecord, ExamQuestion, QuestionResult } from '@/service/api/paperRecords'
+import { addPoints, listGradedQuestions } from './gradedSheet'
+
+const ask = (questionId: number, questionType: string, isObjective?: boolean): ExamQuestion => ({
+  questionId,
+  questionType,
+  isObjective,
+  score: 10,
+})
+const questions = [
+  ask(1, '单选题'),
+  ask(2, '填空题', true),
+  ask(3, '填空题', false),
+  ask(4, '主观题'),
+]
+const given = (questionId: number, fields: Partial<QuestionResult>): QuestionResult => ({
+  questionId,
+  questionType: '',
+  ...fields,
+})
+const read = (answers: QuestionResult[], isObjective?: boolean) =>
+  listGradedQuestions({ paper: { questionGroups: [{ id: 1, name: '', questions }] }, answers, isObjective })
+
+test('a machine takes blanks away from the teacher, unless the class wants it otherwise', () => {
+  const ids = (sheet: ReturnType<typeof read>) => sheet.map(({ question }) => question.questionId)
+  expect(ids(read([]))).toEqual([3, 4])
+  expect(ids(read([], false))).toEqual([2, 3, 4])
+})
+
+test('answers arrive as they were written, and points as they were given', () => {
+  const [blanks, written, essay] = read(
+    [
+      given(2, {
+        myAnswerList: [{ id: 1, answer: 'a<b' }, { id: 2, answer: '' }],
+        answerList: [{ code: 1, content: { markdown: '["栈顶","top"]' } }],
+      }),
+      given(3, { myAnswer: JSON.stringify([{ Answer: '100%25' }, { Answer: '5%' }, {}]) }),
+      given(4, { myAnswer: '<p>画图</p>', score: 0, comment: '再想想' }),
+    ],
+    false,
+  )
+  expect(blanks).toMatchObject({
+    answer: { text: '第一空：a<b，第二空：未作答', isHtml: false },
+    solution: { text: '第一空：栈顶;top' },
+    score: undefined,
+  })
+  expect(written!.answer).toEqual({ text: '第一空：100%，第二空：5%，第三空：未作答', isHtml: false })
+  expect(essay).toMatchObject({ answer: { text: '<p>画图</p>', isHtml: true }, score: 0, comment: '再想想' })
+})
+
+test('points add up to two decimals', () => {
+  const sheet = read([given(3, { score: 0.1 }), given(4, { score: 0.2 })])
+  expect(addPoints(sheet, 52.5)).toEqual({ subjective: 0.3, total: 52.8 })
+})

@@ -1,0 +1,85 @@
+import type { WrittenText } from '@/service/api/activityRecords'
+import type { AnswerSheetRecord, ExamQuestion, QuestionResult } from '@/service/api/paperRecords'
+import { describeAcceptedBlanks, describeBlanks, readBlankTexts } from '@/service/exams/answerTexts'
+import { normalizeUploadedFile, type UploadedFile } from '@/service/files/uploadedFile'
+import { getHtml, getQuestionKind } from '../paper/questions'
+
+/** A question that waits for its teacher's points, with what was answered. */
+export interface GradedQuestion {
+  question: ExamQuestion
+  /** Counts from 1. */
+  number: number
+  full: number
+  score: number | undefined
+  comment: string
+  /** Blanks are text, everything else may be HTML. */
+  answer: { text: string; isHtml: boolean }
+  files: UploadedFile[]
+  solution: { text: string; isHtml: boolean }
+  /** As it came: it goes back with the points. */
+  storedSolution: string | WrittenText
+  isSolutionShown: boolean
+}
+
+/** Old answers hold their blanks percent-encoded. */
+function decode(text = '') {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+const isForTeacher = ({ questionType, isObjective }: ExamQuestion, isMarkedByMachine: boolean) =>
+  questionType.includes('主观') ||
+  (questionType.includes('填空题') && !(isObjective && isMarkedByMachine))
+
+function readAnswer(given: QuestionResult | undefined, isBlankList: boolean) {
+  if (!given) return { text: '', isHtml: false }
+  if (isBlankList) {
+    const blanks = (given.myAnswerList ?? []).map(({ answer }) => answer)
+    return { text: blanks.some(Boolean) ? describeBlanks(blanks) : '', isHtml: false }
+  }
+  const blanks = readBlankTexts(given.myAnswer)
+  if (blanks?.length) return { text: describeBlanks(blanks.map(decode)), isHtml: false }
+  return { text: given.myAnswer ?? '', isHtml: true }
+}
+
+function readSolution(question: ExamQuestion, given: QuestionResult | undefined, isBlankList: boolean) {
+  if (isBlankList && given?.answerList?.length)
+    return { text: describeAcceptedBlanks(given.answerList), isHtml: false }
+  const solution = given?.answer ?? question.answer ?? ''
+  return { text: typeof solution === 'string' ? solution : getHtml(solution), isHtml: true }
+}
+
+/** What a teacher has to judge in a sheet, in the order of the paper. */
+export function listGradedQuestions(sheet: AnswerSheetRecord): GradedQuestion[] {
+  const isMarkedByMachine = sheet.isObjective !== false
+  return (sheet.paper?.questionGroups ?? [])
+    .flatMap(({ questions }) => questions)
+    .filter(question => isForTeacher(question, isMarkedByMachine))
+    .map((question, index) => {
+      const given = sheet.answers.find(({ questionId }) => questionId === question.questionId)
+      const isBlankList = getQuestionKind(question) === 'blanks'
+      return {
+        question,
+        number: index + 1,
+        full: Number(question.score) || 0,
+        score: given?.score,
+        comment: given?.comment ?? '',
+        answer: readAnswer(given, isBlankList),
+        files: (given?.files ?? []).map(normalizeUploadedFile),
+        solution: readSolution(question, given, isBlankList),
+        storedSolution: given?.answer ?? question.answer ?? '',
+        isSolutionShown: false,
+      }
+    })
+}
+
+const round = (points: number) => Math.round(points * 100) / 100
+
+/** The points that stand in the fields, and what they make together with the machine's. */
+export function addPoints(questions: GradedQuestion[], objectiveScore = 0) {
+  const subjective = round(questions.reduce((sum, { score }) => sum + (score ?? 0), 0))
+  return { subjective, total: round(subjective + objectiveScore) }
+}

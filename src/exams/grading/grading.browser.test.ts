@@ -1,0 +1,89 @@
+import { expect, test, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { hold, onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
+
+// 第一章测验 has one question for the teacher, and two students wait for their points: 28 and 29
+const TASK = 121201
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const score = page.getByPlaceholder('请输入分数')
+const readMarks = () =>
+  onServer(
+    ({ db }, taskId) =>
+      db.sheets
+        .filter(one => one.taskId === taskId && [28, 29].includes(one.userId))
+        .map(({ userId, marks }) => ({ userId, marks: Object.values(marks) })),
+    TASK,
+  )
+async function openList() {
+  await openScreen('/prepare/12/work', { as: 'wang', width: 1000 })
+  await page.getByRole('article').filter({ hasText: '第一章测验' }).getByRole('button', { name: '2人待批' }).click()
+  await expect.element(button('批阅').first()).toBeVisible()
+}
+
+test('points go to the student on the screen, however slow the next sheet is', async () => {
+  await openList()
+  await button('批阅').first().click()
+  await expect.element(page.getByRole('heading', { name: '唐知远' })).toBeVisible()
+  await button('提交').click()
+  await expect.element(page.getByText('剩余1道题未打分，请给所有题目打分')).toBeVisible()
+  await score.fill('99')
+  await expect.element(score).toHaveValue('50') // the question has no more
+  await score.fill('41.5')
+
+  const release = await hold('/exam/result?resultId=121201029&taskId=121201')
+  await button('提交并批阅下一份').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  await release()
+  await expect.element(page.getByRole('heading', { name: '韩雨薇' })).toBeVisible()
+  await expect.element(score).toHaveValue('')
+  expect(await readMarks()).toEqual([
+    { userId: 28, marks: [expect.objectContaining({ score: 41.5 })] },
+    { userId: 29, marks: [] },
+  ])
+
+  await score.fill('30')
+  await button('关闭').last().click()
+  await button('继续批阅').click()
+  await expect.element(score).toHaveValue('30')
+  await button('提交并批阅下一份').click()
+  await expect.element(page.getByText('提交成功，已是最后一位学生')).toBeVisible()
+  await expect.element(page.getByText('暂无数据～')).toBeVisible()
+})
+
+test('work goes back once, also when the answer to that got lost', async () => {
+  await openList()
+  await button('批阅').first().click()
+  await button('打回重做').click()
+  await page.getByLabelText('打回理由').fill('请补上理由 & 例子')
+  await onServer(server => server.fail('/exam/reject', 0))
+  await button('确定').click()
+  await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
+  await button('确定').click()
+  await expect.element(page.getByText('打回成功')).toBeVisible()
+  const progress = await onServer(({ db }, taskId) => db.progress.find(one => one.taskId === taskId && one.userId === 28), TASK)
+  expect(progress).toMatchObject({ review: 'reject', rejectedCount: 1, reason: '请补上理由 & 例子' })
+})
+
+test('a sheet that another teacher grades closes again, and is free when that one has left', async () => {
+  await openList()
+  const sheet = { taskId: TASK, paperResultId: 121201028 }
+  const ask = (path: string) =>
+    onServer(
+      (server, path, sheet) => server.callAs('chen', 'POST', path, { ...sheet, mode: 'reviewing' }),
+      path,
+      sheet,
+    )
+  await ask('/exam/enterOperation')
+  await button('批阅').first().click()
+  await expect.element(page.getByText('当前作业正在被其他教师批阅')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+
+  await ask('/exam/releaseOperation')
+  await button('批阅').first().click()
+  await expect.element(button('提交')).toBeVisible()
+  await vi.waitFor(async () => expect(await ask('/exam/enterOperation')).toMatchObject({ entered: false }))
+  await button('关闭').last().click()
+  await vi.waitFor(async () => expect(await ask('/exam/enterOperation')).toMatchObject({ entered: true }))
+})

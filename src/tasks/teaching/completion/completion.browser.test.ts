@@ -1,0 +1,69 @@
+import dayjs from 'dayjs'
+import { expect, test } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { hold, onServer } from '../../../../tests/setup/onServer'
+import { openScreen } from '../../../../tests/setup/openScreen'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const row = (name: string) => page.getByRole('row').filter({ hasText: name })
+const findProgress = (studentId: number) =>
+  onServer(
+    ({ db }, studentId) => db.progress.find(one => one.taskId === 122101 && one.userId === studentId),
+    studentId,
+  )
+async function openPractice() {
+  await openScreen('/prepare/12/code', { as: 'wang', width: 1000 })
+  const card = page.getByRole('article').filter({ hasText: '实现顺序表的删除操作' })
+  await card.getByRole('button', { name: '批阅' }).click()
+}
+
+test('programs get their points in the list, the last ones that were typed', async () => {
+  await openPractice()
+  const score = page.getByLabelText('何子墨的分数')
+  const release = await hold('/task/setscore?taskId=122101&roomId=201&studentId=24&score=80')
+  await score.fill('80')
+  await userEvent.keyboard('{Enter}')
+  await score.fill('85.5')
+  await userEvent.keyboard('{Enter}')
+  await release()
+  await expect.poll(async () => (await findProgress(24))?.score).toBe(85.5)
+  await expect.element(score).toHaveValue('85.5')
+
+  await onServer(server => server.fail('/task/setscore?taskId=122101&roomId=201&studentId=24&score=100'))
+  await score.fill('150')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await expect.element(score).toHaveValue('85.5')
+})
+
+test('a program goes back with a reason and a new deadline', async () => {
+  await openPractice()
+  await row('何子墨').getByRole('button', { name: '打回' }).click()
+  await page.getByLabelText('打回原因').fill('第3个用例没有通过 & 请重做')
+  await button('确定').click()
+  await expect.element(page.getByText('该任务已设置截止时间，打回时请设置新的截止时间')).toBeVisible()
+  ;(document.querySelector('.changeable input') as HTMLElement).click()
+  const tomorrow = dayjs().add(1, 'day')
+  await page.getByTitle(tomorrow.format('YYYY-M-D')).click()
+  await button('确定').last().click()
+  await button('确定').click()
+  await expect.element(page.getByText('已打回重做，已通知学生')).toBeVisible()
+  await expect.element(row('何子墨')).not.toBeInTheDocument()
+  expect(await findProgress(24)).toMatchObject({
+    reason: '第3个用例没有通过 & 请重做',
+    endTime: expect.stringContaining(tomorrow.format('YYYY-MM-DD')),
+  })
+})
+
+test('the list of one state never shows the students of another', async () => {
+  await openPractice()
+  await expect.element(row('何子墨')).toBeVisible()
+  const release = await hold('/task/summary')
+  await page.getByRole('tab', { name: /未完成/ }).click()
+  await page.getByRole('tab', { name: /已完成/ }).click()
+  await expect.element(row('何子墨')).toBeVisible()
+  await release()
+  await page.getByPlaceholder('输入学号或姓名搜索').fill('998')
+  await expect.element(row('何子墨')).not.toBeInTheDocument()
+  await expect.element(row('郑书妍')).toBeVisible()
+})
