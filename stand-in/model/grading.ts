@@ -34,7 +34,9 @@ function findHandedIn(db: Db, user: Account, roomId: unknown, taskId: unknown, s
 }
 
 export function setScore(db: Db, user: Account, query: URLSearchParams) {
-  const [taskId, roomId, studentId, text] = ['taskId', 'roomId', 'studentId', 'score'].map(name => query.get(name))
+  const [taskId, roomId, studentId, text] = ['taskId', 'roomId', 'studentId', 'score'].map(name =>
+    query.get(name),
+  )
   const progress = findHandedIn(db, user, roomId, taskId, studentId)
   const score = Number(text)
   if (text && !(score >= 0 && score <= 100)) throw new ApiError(400, '分数超出范围')
@@ -81,7 +83,14 @@ export function startRegrade(db: Db, user: Account, roomId: unknown, taskId: num
   const room = checkGrader(db, user, roomId)
   checkRunning(db, room.id)
   const totalCount = listHandedIn(db, taskId, room).length
-  const run = { id: ++db.lastId, taskId, roomId: room.id, userName: user.nickName, startedAt: Date.now(), totalCount }
+  const run = {
+    id: ++db.lastId,
+    taskId,
+    roomId: room.id,
+    userName: user.nickName,
+    startedAt: Date.now(),
+    totalCount,
+  }
   db.regrades.unshift(run)
 }
 
@@ -142,9 +151,15 @@ export function gradeDjFiles(db: Db, user: Account, roomId: unknown, taskId: num
 /** Who of a class has tried a paper that the book's text holds. */
 export function summarizePractice(db: Db, user: Account, query: URLSearchParams): TaskCompletionSummary {
   const room = checkGrader(db, user, query.get('roomId'))
-  const [paperId, keyword, wanted] = [query.get('resourceId'), query.get('keyword') ?? '', query.get('isCompleted')]
+  const [paperId, keyword, wanted] = [
+    query.get('resourceId'),
+    query.get('keyword') ?? '',
+    query.get('isCompleted'),
+  ]
   const rows = listStudents(db, room).map(({ id, nickName, schoolNo = '', avatarImageKey }) => {
-    const sheet = db.sheets.find(one => one.userId === id && !one.taskId && !one.activityId && one.paperId === paperId)
+    const sheet = db.sheets.find(
+      one => one.userId === id && !one.taskId && !one.activityId && one.paperId === paperId,
+    )
     return {
       studentId: id,
       studentNickName: nickName,

@@ -17,7 +17,9 @@ const toPercent = (share: number) => `${round(share * 100)}%`
 /** How a class has done in a homework or exam, question by question. */
 export function describeResults(db: Db, task: Task & { bookId: number }, room: Room): TaskPaperStatistics {
   const sheets = listHandedIn(db, task.id, room).map(sheet => readMarks(db, sheet))
-  const scores = sheets.map(marks => marks.reduce((sum, one) => sum + (one.score ?? 0), 0)).sort((a, b) => a - b)
+  const scores = sheets
+    .map(marks => marks.reduce((sum, one) => sum + (one.score ?? 0), 0))
+    .sort((a, b) => a - b)
   const countFrom = (low: number, high = Infinity) => scores.filter(one => one >= low && one < high).length
 
   const describeQuestion = (question: StoredQuestion) => {
@@ -50,15 +52,19 @@ export function describeResults(db: Db, task: Task & { bookId: number }, room: R
       difficultyLevel: rate > 0.8 ? '易' : rate > 0.5 ? '中' : '难',
     }
   }
-  const questionGroups = findPaper(db, task.attributes?.resourceid).questionGroups.map(({ name, questions }) => ({
-    name,
-    questions: questions.map(describeQuestion),
-  }))
+  const questionGroups = findPaper(db, task.attributes?.resourceid).questionGroups.map(
+    ({ name, questions }) => ({
+      name,
+      questions: questions.map(describeQuestion),
+    }),
+  )
   // each question asks for what one section of its article teaches
   const questions = questionGroups.flatMap(group => group.questions)
   const { headings } = findArticle(db, task.articleId)
   const knowledgePoints = headings.slice(0, questions.length).map(({ text }, n) => {
-    const rates = questions.filter((_, index) => index % headings.length === n).map(one => parseFloat(one.rightRate))
+    const rates = questions
+      .filter((_, index) => index % headings.length === n)
+      .map(one => parseFloat(one.rightRate))
     return { title: text, scoringRate: `${average(rates)}%` }
   })
   return {
@@ -78,7 +84,12 @@ export function describeResults(db: Db, task: Task & { bookId: number }, room: R
 }
 
 /** What each student of a class has answered to one question. */
-export const listAnswersTo = (db: Db, taskId: number, room: Room, questionId: number): QuestionAnswerRecord[] =>
+export const listAnswersTo = (
+  db: Db,
+  taskId: number,
+  room: Room,
+  questionId: number,
+): QuestionAnswerRecord[] =>
   listHandedIn(db, taskId, room).map(sheet => {
     const { nickName, schoolNo } = findStudent(db, room, sheet.userId)
     const given = sheet.answers.find(one => one.questionId === questionId)

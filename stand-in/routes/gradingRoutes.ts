@@ -17,11 +17,12 @@ import { findTask } from '../model/tasks.ts'
 import { endpoint, type Routes } from '../route.ts'
 
 /** The task that is meant: a make-up exam is one of its own, known by a number. */
-const readTaskId = ({ tasks }: { tasks: { id: number; makeupExamId?: number }[] }, query: URLSearchParams) => {
+const readTaskId = (
+  { tasks }: { tasks: { id: number; makeupExamId?: number }[] },
+  query: URLSearchParams,
+) => {
   const makeupExamId = Number(query.get('makeupExamId'))
-  return makeupExamId
-    ? tasks.find(one => one.makeupExamId === makeupExamId)!.id
-    : Number(query.get('taskId'))
+  return makeupExamId ? tasks.find(one => one.makeupExamId === makeupExamId)!.id : Number(query.get('taskId'))
 }
 
 /** What teachers do with what was handed in, beside reading and marking papers. */

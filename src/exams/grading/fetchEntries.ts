@@ -22,7 +22,11 @@ export interface GradedEntry {
   studentId?: Id
 }
 
-async function requestList({ taskId, teachingActivityId, ...paper }: GradedPaper, activityId?: Id, roomId?: Id) {
+async function requestList(
+  { taskId, teachingActivityId, ...paper }: GradedPaper,
+  activityId?: Id,
+  roomId?: Id,
+) {
   if (taskId) {
     const { scoreType, reviewStatus } = paper
     return getTaskSummary({ taskId, ...(roomId && { roomId }), scoreType, reviewStatus })

@@ -8,12 +8,7 @@ const ask = (questionId: number, questionType: string, isObjective?: boolean): E
   isObjective,
   score: 10,
 })
-const questions = [
-  ask(1, '单选题'),
-  ask(2, '填空题', true),
-  ask(3, '填空题', false),
-  ask(4, '主观题'),
-]
+const questions = [ask(1, '单选题'), ask(2, '填空题', true), ask(3, '填空题', false), ask(4, '主观题')]
 const given = (questionId: number, fields: Partial<QuestionResult>): QuestionResult => ({
   questionId,
   questionType: '',
@@ -32,7 +27,10 @@ test('answers arrive as they were written, and points as they were given', () =>
   const [blanks, written, essay] = read(
     [
       given(2, {
-        myAnswerList: [{ id: 1, answer: 'a<b' }, { id: 2, answer: '' }],
+        myAnswerList: [
+          { id: 1, answer: 'a<b' },
+          { id: 2, answer: '' },
+        ],
         answerList: [{ code: 1, content: { markdown: '["栈顶","top"]' } }],
       }),
       given(3, { myAnswer: JSON.stringify([{ Answer: '100%25' }, { Answer: '5%' }, {}]) }),

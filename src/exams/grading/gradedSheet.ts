@@ -31,8 +31,7 @@ function decode(text = '') {
 }
 
 const isForTeacher = ({ questionType, isObjective }: ExamQuestion, isMarkedByMachine: boolean) =>
-  questionType.includes('主观') ||
-  (questionType.includes('填空题') && !(isObjective && isMarkedByMachine))
+  questionType.includes('主观') || (questionType.includes('填空题') && !(isObjective && isMarkedByMachine))
 
 function readAnswer(given: QuestionResult | undefined, isBlankList: boolean) {
   if (!given) return { text: '', isHtml: false }

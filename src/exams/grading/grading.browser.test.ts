@@ -17,7 +17,11 @@ const readMarks = () =>
   )
 async function openList() {
   await openScreen('/prepare/12/work', { as: 'wang', width: 1000 })
-  await page.getByRole('article').filter({ hasText: '第一章测验' }).getByRole('button', { name: '2人待批' }).click()
+  await page
+    .getByRole('article')
+    .filter({ hasText: '第一章测验' })
+    .getByRole('button', { name: '2人待批' })
+    .click()
   await expect.element(button('批阅').first()).toBeVisible()
 }
 
@@ -62,7 +66,10 @@ test('work goes back once, also when the answer to that got lost', async () => {
   await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
   await button('确定').click()
   await expect.element(page.getByText('打回成功')).toBeVisible()
-  const progress = await onServer(({ db }, taskId) => db.progress.find(one => one.taskId === taskId && one.userId === 28), TASK)
+  const progress = await onServer(
+    ({ db }, taskId) => db.progress.find(one => one.taskId === taskId && one.userId === 28),
+    TASK,
+  )
   expect(progress).toMatchObject({ review: 'reject', rejectedCount: 1, reason: '请补上理由 & 例子' })
 })
 

@@ -1,10 +1,6 @@
 import { Notify } from 'quasar'
 import { onBeforeUnmount } from 'vue'
-import {
-  enterExamOperation,
-  releaseExamOperation,
-  sendExamOperationHeartbeat,
-} from '@/service/api/exams'
+import { enterExamOperation, releaseExamOperation, sendExamOperationHeartbeat } from '@/service/api/exams'
 import { useDomListener } from '@/ui/useDomListener'
 
 interface LockedSheet {

@@ -93,8 +93,7 @@ function listNames(view: View, filter: Filter['name'], task: TaskDetails, canGra
   const isRecord = view === 'records'
   const isDone = filter === 'done' || isAll
   const isWorkedOn = isPractice(task) && !isRecord && isDone
-  const isProgram =
-    taskType === 'code' && !['code_artifact', 'code_h5'].includes(taskSubType) && !foreignUrl
+  const isProgram = taskType === 'code' && !['code_artifact', 'code_h5'].includes(taskSubType) && !foreignUrl
   return {
     progress: taskType === 'video' && isAll,
     doneAt: !isAll && !isRecord && filter !== 'reject',
@@ -115,7 +114,12 @@ function listNames(view: View, filter: Filter['name'], task: TaskDetails, canGra
 }
 
 /** What the list tells of each student. */
-export function listColumns(view: View, filter: Filter['name'], task: TaskDetails, canGrade: boolean): Column[] {
+export function listColumns(
+  view: View,
+  filter: Filter['name'],
+  task: TaskDetails,
+  canGrade: boolean,
+): Column[] {
   const names = Object.entries(listNames(view, filter, task, canGrade)).flatMap(([name, isShown]) =>
     isShown ? (name as ColumnName) : [],
   )
