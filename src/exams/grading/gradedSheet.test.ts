@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { AnswerSheetRecord, ExamQuestion, QuestionResult } from '@/service/api/paperRecords'
+import type { ExamQuestion, QuestionResult } from '@/service/api/paperRecords'
 import { addPoints, listGradedQuestions } from './gradedSheet'
 
 const ask = (questionId: number, questionType: string, isObjective?: boolean): ExamQuestion => ({
