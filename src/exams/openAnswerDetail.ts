@@ -4,10 +4,11 @@ import { lazyDialog } from '@/ui/lazyDialog'
 
 export const AnswerDetail = lazyDialog(() => import('./results/AnswerDetail.vue'))
 
-/** A paper that a class has been given, and how it is asked about. */
-export interface AnsweredPaper {
-  name: string
-  paperId: Id
+/** An activity that a class has been given, and how it is asked about. */
+export interface AnsweredActivity {
+  type?: 'exam' | 'code' | 'question' | 'vote' | (string & {})
+  name?: string
+  paperId?: Id
   description?: string
   startTime?: string | null
   endTime?: string | null
@@ -16,6 +17,6 @@ export interface AnsweredPaper {
   activityId?: Id
 }
 
-/** Shows how a class has answered a paper, and lets its teacher grade it. */
-export const openAnswerDetail = (detail: AnsweredPaper, isMarking = false) =>
+/** Shows how a class has answered, and lets its teacher grade the papers of a quiz. */
+export const openAnswerDetail = (detail: AnsweredActivity, isMarking = false) =>
   Dialog.create({ component: AnswerDetail, componentProps: { detail, isMarking } })

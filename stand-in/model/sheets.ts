@@ -185,9 +185,14 @@ export function findReadableSheet(db: Db, user: Account, id: unknown) {
 const findLock = (db: Db, sheetId: number) =>
   db.gradingLocks.find(lock => lock.sheetId === sheetId && lock.endsAt > Date.now())
 
+/** Whether nothing in a sheet waits for its teacher's points. */
+export const isGraded = (db: Db, sheet: Sheet) =>
+  mark(db, sheet).questions.every(one => !one.isByHand || sheet.marks[one.question.questionId])
+
 /** Whether a teacher grades a sheet now, or has done so. */
 export function getReviewStatus(db: Db, sheet: Sheet) {
   if (findLock(db, sheet.id)) return 'reviewing'
+  if (sheet.activityId && sheet.groupId === undefined) return isGraded(db, sheet) ? 'reviewed' : 'pending'
   const review = sheet.taskId && findProgress(db, sheet.taskId, sheet.userId)?.review
   return review === 'reviewed' && Object.keys(sheet.marks).length ? 'reviewed' : 'pending'
 }

@@ -19,6 +19,7 @@ import { now, toTimeText } from '../model/dates.ts'
 import type { Db } from '../db.ts'
 import { getNickName } from '../model/notes.ts'
 import { maskPhone } from '../model/people.ts'
+import { countQuizResults, describeQuizResult, isAskedState } from '../model/quizResults.ts'
 import { beginSheet, finishSheet, keepAnswers } from '../model/sheets.ts'
 import { ApiError, endpoint, paged, type Routes } from '../route.ts'
 import type { Activity } from '../seed/activities.ts'
@@ -31,15 +32,13 @@ const describeRooms = (db: Db, { roomIds }: Activity) =>
 
 function describeStudent(db: Db, activity: Activity, studentId: number, isMasked: boolean) {
   const { nickName, schoolNo, phoneNumber, avatarImageKey } = db.accounts.find(({ id }) => id === studentId)!
-  const answer = findAnswer(activity, studentId)
   return {
     studentId,
     studentName: nickName,
-    studentSchoolNo: schoolNo ?? String(20_260_000 + studentId),
+    studentSchoolNo: schoolNo ?? '',
     studentPhoneNumber: isMasked ? maskPhone(phoneNumber) : phoneNumber,
     studentAvatarImageKey: avatarImageKey,
-    status: answer ? 'completed' : 'uncompleted',
-    completeTime: answer?.time,
+    ...describeQuizResult(db, activity, studentId),
   }
 }
 
@@ -199,13 +198,11 @@ export const activityRoutes: Routes = {
     const students = listStudentIds(db, activity).map(id =>
       describeStudent(db, activity, id, query.get('isPhoneMask') !== 'false'),
     )
-    const completeCount = students.filter(one => one.status === 'completed').length
     return {
-      completeCount,
-      unCompleteCount: students.length - completeCount,
+      ...countQuizResults(db, activity),
       items: students.filter(
         one =>
-          (!status || one.status === status) &&
+          isAskedState(one.status, status) &&
           `${one.studentName} ${one.studentSchoolNo} ${one.studentPhoneNumber}`.includes(keyword),
       ),
     }

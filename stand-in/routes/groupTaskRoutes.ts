@@ -12,10 +12,11 @@ import {
   saveGroupTask,
   takeGroupAnswer,
 } from '../model/groupTasks.ts'
-import { getState, tellStudents } from '../model/activities.ts'
+import { findOwnActivity, getState, tellStudents } from '../model/activities.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
+import { listWaitingPapers } from '../model/quizResults.ts'
 import { beginSheet, finishSheet, keepAnswers } from '../model/sheets.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
 import type { Activity } from '../seed/activities.ts'
@@ -29,7 +30,10 @@ function read(query: URLSearchParams, name: string) {
 /** Tasks that groups of a class answer together. */
 export const groupTaskRoutes: Routes = {
   'GET /teaching/teamtask/grouplist': endpoint<typeof api.getTeamTaskGroupList>(({ db, user, query }) => {
-    const activity = findGroupTask(db, user, read(query, 'teachingActivityId'))
+    const id = read(query, 'teachingActivityId')
+    const quiz = findOwnActivity(db, user, id)
+    if (quiz.type === 'exam') return { items: listWaitingPapers(db, quiz), endTime: quiz.endTime }
+    const activity = findGroupTask(db, user, id)
     const [keyword, status] = [read(query, 'keyword').trim(), read(query, 'status')]
     const items = listGroupEntries(db, user, activity).filter(
       one =>

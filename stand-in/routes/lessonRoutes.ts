@@ -10,6 +10,7 @@ import {
   listStudentIds,
   showQuestion,
   startNow,
+  summarize,
   takeAnswer,
   tellStudents,
 } from '../model/activities.ts'
@@ -27,7 +28,8 @@ import {
 } from '../model/lessons.ts'
 import { getNickName } from '../model/notes.ts'
 import { maskPhone } from '../model/people.ts'
-import { listStudents } from '../model/roster.ts'
+import { countQuizResults, describeQuizResult, isAskedState } from '../model/quizResults.ts'
+import { findStudent, listStudents } from '../model/roster.ts'
 import { describeSheet, getReviewStatus } from '../model/sheets.ts'
 import { describeSlides, findCourseware, SLIDE_VOTE } from '../model/slides.ts'
 import { ApiError, endpoint, paged, type Call, type Routes } from '../route.ts'
@@ -68,6 +70,13 @@ const toPlain = (title?: string | WrittenText | null) =>
   String(typeof title === 'object' ? (title?.html ?? title?.raw) : title)
     .replace(/<[^>]*>/g, '')
     .slice(0, 40)
+
+const STATE_NAMES: Record<string, string> = {
+  completed: '已完成',
+  uncompleted: '未完成',
+  unreview: '待批阅',
+  reviewed: '已批阅',
+}
 
 /** Whether an activity is about what a slide links to. */
 const isAbout = (activity: Activity, resource: object) =>
@@ -304,6 +313,38 @@ export const lessonRoutes: Routes = {
     const rightCodes = question?.options?.flatMap(({ code, isRight }) => (isRight ? code : [])) ?? []
     const myAnswer = findAnswer(activity, user.id)?.answer ?? ''
     return { answer: myAnswer, question: { myAnswer, answer: { markdown: rightCodes.join('') } } }
+  }),
+  'GET /activity/summary': endpoint<typeof activityApi.getActivitySummary>(({ db, user, query }) =>
+    summarize(db, findOwnActivity(db, user, query.get('id'))),
+  ),
+  'GET /activity/studentlist': endpoint<typeof activityApi.getActivityStudentList>(({ db, user, query }) => {
+    const activity = findOwnActivity(db, user, query.get('activityId'))
+    const [status, keyword] = [query.get('status'), query.get('keyword') ?? '']
+    const items = listStudentIds(db, activity).flatMap(id => {
+      const result = describeQuizResult(db, activity, id)
+      const { nickName, schoolNo = '', avatarImageKey } = findStudent(db, findRoom(db, activity.roomIds[0]), id)
+      if (!isAskedState(result.status, status) || !`${nickName} ${schoolNo}`.includes(keyword)) return []
+      return {
+        ...result,
+        userId: id,
+        studentId: id,
+        userName: nickName,
+        studentSchoolNo: schoolNo,
+        studentAvatarImageKey: avatarImageKey,
+        status: STATE_NAMES[result.status],
+        completeCount: result.completeTime ? 1 + (id % 4) : 0,
+        sampleId: activity.sampleId,
+      }
+    })
+    const { duration, createTime, startTime = createTime, endTime } = activity
+    return {
+      ...countQuizResults(db, activity),
+      items,
+      total: items.length,
+      duration,
+      createTime: startTime,
+      endTime,
+    }
   }),
   'POST /activity/submit': endpoint<typeof activityApi.submitActivity>(({ db, user, body }) => {
     const activity = findOpenActivity(db, user, body.activityId)

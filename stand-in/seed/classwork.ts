@@ -3,7 +3,7 @@ import { endOfDay, toTimeText } from '../model/dates.ts'
 import { hash } from '../drawings/svg.ts'
 import { listTasksOfArticle, type Task } from '../model/tasks.ts'
 import { listArticleIds } from './books/readTextbook.ts'
-import { seedActivities } from './activities.ts'
+import { seedActivities, type Activity } from './activities.ts'
 import { inventSheet, type Sheet } from './answerSheets.ts'
 import { seedClasses, type Room } from './classes.ts'
 import { seedDiscussions } from './discussions.ts'
@@ -191,6 +191,18 @@ interface Lock {
   endsAt: number
 }
 
+/** What a class has written in a quiz. Every other sheet has its teacher's points. */
+function inventQuizSheets({ id: activityId, type, paperId, answers }: Activity, tasks: Task[]): Sheet[] {
+  if (type !== 'exam' || !paperId) return []
+  const name = tasks.find(({ attributes }) => String(attributes?.resourceid) === paperId)?.name ?? '练习'
+  const paper = makePaper(paperId, name)
+  return answers.map(({ userId, time }) => {
+    const review = hash(`${userId}${paperId}`) % 2 ? 'reviewed' : undefined
+    const sheet = inventSheet(paper, { taskId: 0, userId, completeTime: time, runs: 0, review }, false)
+    return { ...sheet, id: activityId * 100_000 + userId, taskId: undefined, activityId }
+  })
+}
+
 export function seedClasswork() {
   const made = seedTasks()
   const tasks = listArticleIds(12).flatMap(id => listTasksOfArticle(made, { id, bookId: 12, ...lookUp(id) }))
@@ -216,6 +228,7 @@ export function seedClasswork() {
         return inventSheet(makePaper(String(attributes!.resourceid), name), one, one.userId === 5)
       }),
       ...inventGroupSheets(seedActivities().activities),
+      ...seedActivities().activities.flatMap(activity => inventQuizSheets(activity, made.tasks)),
     ],
     /** Files that students have handed in, by the position of the task's items. */
     works: [] as Works[],

@@ -46,7 +46,7 @@ export async function fetchEntries(paper: GradedPaper, activityId?: Id, roomId?:
   if (groupId && own.length) return { entries: own, first: 0 }
 
   const answer = await requestList(paper, activityId, roomId).catch(() => undefined)
-  if (answer?.status !== 200) return { entries: [], first: 0 }
+  if (answer?.status !== 200) return { entries: taskId || activityId ? [] : own, first: 0 }
   const items = answer.data.items.flatMap(item =>
     item.paperResultId ? { ...item, paperResultId: item.paperResultId as Id } : [],
   )

@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest'
+import { page } from 'vitest/browser'
+import { getTeamTask } from '@/service/api/teamTasks'
+import { onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
+import { openGroupReview } from '../openGroupReview'
+
+// one group of 分组画出栈与队列的应用 waits for its points, one is graded, one has its work back
+const TASK = 505
+const dialog = () => page.getByRole('dialog').last()
+const button = (name: string | RegExp) => dialog().getByRole('button', { name, exact: true })
+const findGroup = () =>
+  onServer(({ db }, id) => db.activities.find(one => one.id === id)!.groups!.find(({ name }) => name === '第二小组')!.answer, TASK)
+
+async function open(mode: 'review' | 'view') {
+  await openScreen({ render: () => null }, { as: 'wang', width: 1000 })
+  const { data } = await getTeamTask(TASK)
+  openGroupReview({ ...data, id: TASK }, mode)
+}
+
+test('a group gets one score for all, and the next group comes up while there is one', async () => {
+  await open('review')
+  await button('批阅').click()
+  await button('提交').click()
+  await expect.element(page.getByText('请输入分数')).toBeVisible()
+  await page.getByLabelText('分数').fill('1000')
+  await expect.element(page.getByLabelText('分数')).toHaveValue('100')
+  await page.getByLabelText('分数').fill('88.5')
+  await page.getByPlaceholder('请输入评语').fill('思路清楚')
+  await onServer(server => server.fail('/teaching/teamtask/check', 0))
+  await button('提交并批阅下一份').click()
+  await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
+  await button('提交并批阅下一份').click()
+  await expect.element(page.getByText('已经是最后一份了')).toBeVisible()
+  expect(await findGroup()).toMatchObject({ state: '已批阅', score: 88.5, comment: '思路清楚' })
+  await page.getByRole('tab', { name: /已批阅/ }).click()
+  await expect.element(page.getByRole('row').filter({ hasText: '88.5分' })).toBeVisible()
+  await button('关闭').click()
+})
+
+test('a group’s work goes back with a reason only', async () => {
+  await open('review')
+  await button('批阅').click()
+  await button('打回重做').click()
+  await dialog().getByPlaceholder('请输入打回原因').fill('  ')
+  await button('确定').click()
+  await expect.element(page.getByText('请输入打回原因')).toBeVisible()
+  await dialog().getByPlaceholder('请输入打回原因').fill('请补上图')
+  await button('确定').click()
+  await expect.element(page.getByText('已打回重做')).toBeVisible()
+  expect(await findGroup()).toMatchObject({ state: '待重做', reason: '请补上图' })
+  await button('关闭').click()
+})
+
+test('who only reads has nothing to grade', async () => {
+  await open('view')
+  await button('查看').first().click()
+  await expect.element(dialog().getByText('任务要求：')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  await button('关闭').click()
+  await button('关闭').click()
+})

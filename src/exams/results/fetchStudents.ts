@@ -1,0 +1,40 @@
+import { getActivityStudentList, type ActivityStudentRow } from '@/service/api/activities'
+import { getTeachingStudents } from '@/service/api/teaching'
+import { getCompletionStatusLabel, normalizeStudentSummary } from '@/service/tables/activityKinds'
+import type { AnsweredActivity } from '../openAnswerDetail'
+
+export type StudentState = 'completed' | 'uncompleted' | 'unreview' | 'reviewed'
+
+/** The students of one state, with how many there are of each. */
+export async function fetchStudents(
+  { teachingActivityId, activityId }: AnsweredActivity,
+  query: { status: StudentState; keyword: string },
+) {
+  if (teachingActivityId) {
+    const answer = await getTeachingStudents(teachingActivityId, query)
+    const { items, ...counts } = normalizeStudentSummary(answer.status === 200 ? answer.data : undefined)
+    const rows = items.map(({ studentName, status, ...student }): ActivityStudentRow => ({
+      ...student,
+      userId: student.studentId,
+      userName: studentName,
+      status: getCompletionStatusLabel(status),
+      paperResultId: student.paperResultId ?? undefined,
+    }))
+    return { ...answer, data: { ...counts, items: rows, usedSeconds: undefined } }
+  }
+  const answer = await getActivityStudentList({
+    activityId: activityId!,
+    status: query.status === 'uncompleted' ? 'uncompleted' : 'completed',
+    keyword: query.keyword,
+  })
+  const { duration, createTime, endTime } = answer.status === 200 ? answer.data : {}
+  const usedSeconds = duration ? getSeconds(createTime, endTime) : undefined
+  return { ...answer, data: { ...normalizeStudentSummary(answer.data), usedSeconds } }
+}
+
+/** From one moment to another; nothing when that can't be told. */
+export function getSeconds(start?: string | null, end?: string | null) {
+  if (!start || !end) return undefined
+  const seconds = Math.trunc(Date.parse(end) / 1000) - Math.trunc(Date.parse(start) / 1000)
+  return seconds >= 0 ? seconds : undefined
+}
