@@ -322,7 +322,11 @@ export const lessonRoutes: Routes = {
     const [status, keyword] = [query.get('status'), query.get('keyword') ?? '']
     const items = listStudentIds(db, activity).flatMap(id => {
       const result = describeQuizResult(db, activity, id)
-      const { nickName, schoolNo = '', avatarImageKey } = findStudent(db, findRoom(db, activity.roomIds[0]), id)
+      const {
+        nickName,
+        schoolNo = '',
+        avatarImageKey,
+      } = findStudent(db, findRoom(db, activity.roomIds[0]), id)
       if (!isAskedState(result.status, status) || !`${nickName} ${schoolNo}`.includes(keyword)) return []
       return {
         ...result,

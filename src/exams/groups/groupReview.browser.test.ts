@@ -10,7 +10,11 @@ const TASK = 505
 const dialog = () => page.getByRole('dialog').last()
 const button = (name: string | RegExp) => dialog().getByRole('button', { name, exact: true })
 const findGroup = () =>
-  onServer(({ db }, id) => db.activities.find(one => one.id === id)!.groups!.find(({ name }) => name === '第二小组')!.answer, TASK)
+  onServer(
+    ({ db }, id) =>
+      db.activities.find(one => one.id === id)!.groups!.find(({ name }) => name === '第二小组')!.answer,
+    TASK,
+  )
 
 async function open(mode: 'review' | 'view') {
   await openScreen({ render: () => null }, { as: 'wang', width: 1000 })

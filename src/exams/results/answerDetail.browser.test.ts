@@ -15,7 +15,10 @@ const open = async (detail: object, more = {}) => {
 }
 
 test('whoever gets their points leaves those that wait, and the screen in class hears of it', async () => {
-  const { onSendAction } = await open({ teachingActivityId: QUIZ, name: '线性表随堂测验' }, { isMarking: true })
+  const { onSendAction } = await open(
+    { teachingActivityId: QUIZ, name: '线性表随堂测验' },
+    { isMarking: true },
+  )
   await expect.element(page.getByText('批改测验')).toBeVisible()
   await row('林小满').getByRole('button', { name: '批阅' }).click()
   await expect.element(page.getByRole('heading', { name: '林小满' })).toBeVisible()
