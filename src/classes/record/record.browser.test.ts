@@ -5,6 +5,14 @@ import { openScreen } from '../../../tests/setup/openScreen'
 const card = (name: string) => page.getByRole('article').filter({ hasText: name })
 const term = 'bookId=12&semesterId=51'
 
+test('a student finds lessons and activities beside the book, and no drafts', async () => {
+  await openScreen('/reader/12/classroom', { as: 'lin' })
+  await expect.element(card('队列：先来先服务')).toBeVisible()
+  await page.getByRole('tab', { name: '活动' }).click()
+  await expect.element(card('循环队列能放几个元素')).toBeVisible()
+  await expect.element(card('满二叉树的结点数')).not.toBeInTheDocument()
+})
+
 test('a draft is started and ended from its card, and a group task split by chance', async () => {
   const { router } = await openScreen(`/activityrecord?${term}&selectedType=投票`, { as: 'wang' })
   const draft = card('下次课先讲图还是先讲查找？')
@@ -16,13 +24,5 @@ test('a draft is started and ended from its card, and a group task split by chan
   await page.getByRole('tab', { name: '分组任务' }).click()
   await expect.poll(() => router.currentRoute.value.query.selectedType).toBe('分组任务')
   await card('整理第二章的易错题').getByRole('button', { name: '批阅' }).click()
-  await expect.element(page.getByRole('dialog')).toBeVisible()
-})
-
-test('a student finds lessons and activities beside the book, and no drafts', async () => {
-  await openScreen('/reader/12/classroom', { as: 'lin' })
-  await expect.element(card('队列：先来先服务')).toBeVisible()
-  await page.getByRole('tab', { name: '活动' }).click()
-  await expect.element(card('循环队列能放几个元素')).toBeVisible()
-  await expect.element(card('满二叉树的结点数')).not.toBeInTheDocument()
+  await page.getByRole('dialog').getByRole('button', { name: '关闭', exact: true }).click()
 })

@@ -9,7 +9,7 @@ test('the other pages lead back to the article that was open last', async () => 
   const getPath = () => router.currentRoute.value.path
   const openTab = (name: string) => page.getByRole('button', { name, exact: true }).click()
   await expect.element(page.getByRole('heading', { name: '3.2 栈的顺序存储' }), patiently).toBeVisible()
-  await page.getByRole('button', { name: '3.3 栈的链式存储' }).click()
+  await page.getByRole('button', { name: '下一节：3.3 栈的链式存储' }).click()
   await expect.poll(getPath).toBe('/reader/12/read/1233')
   await openTab('资源')
   await expect.poll(getPath).toBe('/reader/12/resource')
