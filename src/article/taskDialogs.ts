@@ -1,7 +1,6 @@
-import type { TaskDialogs } from '@/service/areaPorts'
 import { loadTextParts } from './textParts'
 
-export const taskDialogs: TaskDialogs = {
+export const taskDialogs = {
   ReaderFileDialog: () => import('./dialogs/ReaderFileDialog.vue'),
   async ReaderRecommendDialog() {
     const [dialog] = await Promise.all([import('./dialogs/ReaderRecommendDialog.vue'), loadTextParts()])

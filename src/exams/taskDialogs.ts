@@ -1,6 +1,4 @@
-import type { TaskDialogs } from '@/service/areaPorts'
-
-export const taskDialogs: TaskDialogs = {
+export const taskDialogs = {
   AnswerCard: () => import('./cards/AnswerCard.vue'),
   Correction: () => import('./Correction.vue'),
   ReaderExamDialog: () => import('./ReaderExamDialog.vue'),

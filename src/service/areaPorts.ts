@@ -22,7 +22,7 @@ export type TaskDialogName =
   | ('ReaderPaperDialog' | 'ReaderExamDialog' | 'ReaderFileDialog' | 'ReaderRecommendDialog')
   | ('DiscussDialog' | 'ArtifactDialog' | 'H5CodeDialog')
   | ('Correction' | 'AnswerCard')
-export type TaskDialogs = Partial<Record<TaskDialogName, () => Promise<{ default: Component }>>>
+export type TaskDialogs = Record<TaskDialogName, () => Promise<{ default: Component }>>
 
 /**
  * What shared code calls in the areas. Each area hands its own in at start-up; until then nothing happens.
@@ -36,7 +36,6 @@ export const areaPorts = {
   stopAudio: () => {},
   /** What stands in the text of articles, in the order in which it acts. */
   textParts: [] as TextPart[],
-  /** Those that are missing say that they aren't built yet. */
   taskDialogs: {} as TaskDialogs,
   openLoginDialog: (() => ({ onCancel: () => {} })) as (options?: LoginOptions) => OpenLogin,
 }

@@ -1,5 +1,4 @@
 import type { Component } from 'vue'
-import type { RouteComponent } from 'vue-router'
 import { screens as articleScreens } from '@/article/routes'
 import { taskDialogs as articleDialogs } from '@/article/taskDialogs'
 import { screens as bookstoreScreens } from '@/bookstore/routes'
@@ -18,11 +17,8 @@ import { taskDialogs as tasksDialogs } from '@/tasks/taskDialogs'
 import { textCards } from '@/tasks/textCards'
 import { useProgressTimers } from '@/tasks/useProgressTimers'
 
-/** Screens by route name, each loaded when its route is first entered. Only the store home comes with the page. */
-export type Screens = Record<string, RouteComponent | (() => Promise<{ default: Component }>)>
-
-/** All that the areas hand in. A route whose name is missing here says that it isn't built yet. */
-export const screens: Screens = {
+/** All that the areas hand in by route name, each loaded when its route is first entered. Only the store home comes with the page. */
+export const screens = {
   ...articleScreens,
   ...bookstoreScreens,
   ...classesScreens,

@@ -50,8 +50,9 @@ test('a dialog whose code is missing says so, and the next tap opens it', async 
     .fn()
     .mockRejectedValueOnce(new Error('offline'))
     .mockResolvedValue({ __esModule: true, default: Paper })
-  areaPorts.taskDialogs = { ReaderPaperDialog: load }
-  onTestFinished(() => void (areaPorts.taskDialogs = {}))
+  const { taskDialogs } = areaPorts
+  areaPorts.taskDialogs = { ...taskDialogs, ReaderPaperDialog: load }
+  onTestFinished(() => void (areaPorts.taskDialogs = taskDialogs))
   openTaskDialog(homework)
   await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
   expect(isTaskOpen.value).toBe(false)

@@ -1,6 +1,4 @@
-import type { TaskDialogs } from '@/service/areaPorts'
-
-export const taskDialogs: TaskDialogs = {
+export const taskDialogs = {
   ArtifactDialog: () => import('./dialog/ArtifactDialog.vue'),
   DiscussDialog: () => import('./DiscussDialog.vue'),
   H5CodeDialog: () => import('./dialog/H5CodeDialog.vue'),

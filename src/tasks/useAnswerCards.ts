@@ -56,7 +56,7 @@ async function placeCard(item: TaskDetails, options: AnswerCardOptions, state: s
   const card: AnswerCard = { container, state, end: () => {} }
   cards.set(key, card)
 
-  const code = await areaPorts.taskDialogs.AnswerCard?.().catch(() => undefined)
+  const code = await areaPorts.taskDialogs.AnswerCard().catch(() => undefined)
   if (cards.get(key) !== card) return true // the reader has gone on
   if (!code) {
     removeAnswerCard(key)

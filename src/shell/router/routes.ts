@@ -1,6 +1,5 @@
 import type { RouteMeta, RouteRecordRaw } from 'vue-router'
 import { screens } from '../areas'
-import NotBuilt from '@/ui/NotBuilt.vue'
 
 declare module 'vue-router' {
   interface RouteMeta {
@@ -15,23 +14,25 @@ declare module 'vue-router' {
   }
 }
 
+type ScreenName = keyof typeof screens
+
 const screen = (
   path: string,
-  name: string,
+  name: ScreenName,
   title: string,
   meta: RouteMeta,
   props = false,
 ): RouteRecordRaw => ({
   path,
   name,
-  component: screens[name] ?? NotBuilt,
+  component: screens[name],
   meta: { title, ...meta },
   props,
 })
-const page = (path: string, name: string, title: string) =>
+const page = (path: string, name: ScreenName, title: string) =>
   screen(path, name, title, { activeName: name, scrollToTop: true })
 /** For signed-in users. */
-const userPage = (path: string, name: string, title: string) =>
+const userPage = (path: string, name: ScreenName, title: string) =>
   screen(path, name, title, { activeName: name, scrollToTop: true, requireAuth: true })
 
 const storePages = [
@@ -47,7 +48,8 @@ const personalPages = [
   screen('/organization/details/:orgId', 'OrganizationDetails', '合作院校详情', { scrollToTop: true }),
   userPage('/applybook/:bookId', 'ApplyBook', '教师申请'),
   page('/personal/certification', 'Certification', '教师认证'),
-  screen('/shelf', 'Shelf', '我的书架', { scrollToTop: true, requireAuth: true }),
+  // the guard sends everybody on to their own shelf
+  { path: '/shelf', name: 'Shelf', meta: { title: '我的书架', requireAuth: true }, children: [] },
   page('/personal', 'PersonalCenter', '个人中心'),
   userPage('/account/verifyOldPhone', 'AccountVerifyOldPhone', '修改手机号'),
   userPage('/account/changePhone', 'AccountChangePhone', '更换手机号'),
@@ -135,14 +137,14 @@ const prepareTabs = [
 export const routes: RouteRecordRaw[] = [
   {
     path: '/',
-    component: screens.MainLayout ?? NotBuilt,
+    component: screens.MainLayout,
     redirect: '/index',
     children: storePages,
   },
   screen('/vizudive', 'VizuDive', '数字教材', { activeName: 'VizuDive' }),
   {
     path: '/vizuDive/details/:bookId',
-    component: screens.DetailLayout ?? NotBuilt,
+    component: screens.DetailLayout,
     children: [page('', 'BookDetail', '教材详情')],
   },
   { path: '/', component: () => import('../layout/SecLayout.vue'), children: personalPages },
@@ -150,14 +152,14 @@ export const routes: RouteRecordRaw[] = [
   {
     path: '/reader/:bookId(\\d+)',
     name: 'Reader',
-    component: screens.Reader ?? NotBuilt,
+    component: screens.Reader,
     redirect: { name: 'ReaderRead' },
     children: readerTabs,
   },
   {
     path: '/prepare/:bookId(\\d+)',
     name: 'Prepare',
-    component: screens.Prepare ?? NotBuilt,
+    component: screens.Prepare,
     redirect: { name: 'PrepareRead' },
     meta: { requireAuth: true },
     props: true,

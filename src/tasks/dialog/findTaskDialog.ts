@@ -7,6 +7,6 @@ const dialogs = new Map<unknown, Component>()
 /** What an area has handed in under this name, always the same component. It emits "hide" when its code can't be had. */
 export function findTaskDialog(name: TaskDialogName) {
   const load = areaPorts.taskDialogs[name]
-  if (load && !dialogs.has(load)) dialogs.set(load, lazyDialog(load))
+  if (!dialogs.has(load)) dialogs.set(load, lazyDialog(load))
   return dialogs.get(load)
 }
