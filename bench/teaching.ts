@@ -2,11 +2,12 @@
  * What teachers open for a whole class or book: the publishing list of a book with 500 tasks.
  * `npx tsx bench/teaching.ts`: production build, this machine's speed, then that of a phone four times slower.
  */
-import { chromium, type Page } from 'playwright'
+import { chromium } from 'playwright'
 import buildWhenChanged from '../scripts/buildWhenChanged.ts'
 import type { TaskTree, TreeTask } from '../src/service/api/tasks.ts'
 import { startStandIn } from '../stand-in/startStandIn.ts'
 import { launchOptions } from '../tests/setup/browser.ts'
+import { measureBlocking } from './measureBlocking.ts'
 
 buildWhenChanged()
 const platform = await startStandIn()
@@ -18,20 +19,6 @@ for (const rate of [1, 4]) {
 }
 await browser.close()
 await platform.close()
-
-/** The longest time for which the page didn't answer during some work, ms. Below 50 it doesn't count. */
-async function measureBlocking(page: Page, work: () => Promise<unknown>) {
-  await page.evaluate(() => {
-    const tasks: number[] = []
-    Object.assign(window, { tasks })
-    new PerformanceObserver(list => tasks.push(...list.getEntries().map(one => one.duration))).observe({
-      type: 'longtask',
-    })
-  })
-  await work()
-  await page.waitForTimeout(1000)
-  return page.evaluate(() => Math.max(0, ...(window as unknown as { tasks: number[] }).tasks))
-}
 
 /** Five chapters of five articles with 20 tasks each. */
 function makeTree(): TaskTree {
