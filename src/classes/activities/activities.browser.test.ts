@@ -31,7 +31,10 @@ test('a vote is kept, started, given more time and ended; its students are there
   }, id)
   await button('延时').click()
   await page.getByRole('button', { name: /^1 ?分钟/ }).click()
+  await onServer((server, id) => server.fail(`/teaching/${id}/expandTime`, 0), id)
   await button('确定').click()
+  await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
+  await button('确定').click() // the first try had worked
   await expect.element(page.getByText(/^05:5\d$/)).toBeVisible()
   await button('结束').click()
   await button('确认').click()
