@@ -51,7 +51,7 @@ function describeActivity({ db, user }: Call, activity: Activity): ClassroomActi
     activityId: id,
     type: activity.type,
     name,
-    description: activity.description,
+    description: activity.description ?? db.posts.find(post => post.id === activity.postId)?.body,
     allowRevision: activity.allowRevision,
     completionStatus: findAnswer(activity, user.id) ? '已完成' : '未完成',
     createTime: activity.startTime ?? activity.createTime,

@@ -52,7 +52,7 @@ export const readingRoutes: Routes = {
       author,
       coverKey,
       contents: toContents(listArticles(db, book)),
-      dmCourseId: 1000 + id,
+      dmCourseId: id === 34 ? undefined : 1000 + id, // which has no question bank
       aiModelConfigId: 1,
       allowCode: true,
       ...describeReading(db, id, visitor),

@@ -31,7 +31,10 @@ test('a vote is kept, started, given more time and ended; its students are there
   }, id)
   await button('延时').click()
   await page.getByRole('button', { name: /^1 ?分钟/ }).click()
+  await onServer((server, id) => server.fail(`/teaching/${id}/expandTime`, 0), id)
   await button('确定').click()
+  await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
+  await button('确定').click() // the first try had worked
   await expect.element(page.getByText(/^05:5\d$/)).toBeVisible()
   await button('结束').click()
   await button('确认').click()
@@ -40,7 +43,7 @@ test('a vote is kept, started, given more time and ended; its students are there
   await expect.element(page.getByText('已答1 / 11')).toBeVisible()
 })
 
-test('a question comes from the bank, and Back doesn’t lose what was written', async () => {
+test('a question comes from the bank, and no way out loses what was written', async () => {
   settings.mainSiteOrigin = settings.apiOrigin
   const { router } = await openScreen(`/classquiz?${term}`, { as: 'wang' })
   await page.getByText('单题快速测验，系统自动批阅').click()
@@ -49,8 +52,13 @@ test('a question comes from the bank, and Back doesn’t lose what was written',
   const options = [{ code: 'A', content: { html: '<p>7个</p>' } }]
   tell('choice', { id: 4, questionType: '单选题', title: { html: '<p>最多放几个元素？</p>' }, options })
   await expect.element(page.getByText('最多放几个元素？')).toBeVisible()
+  const question = page.getByText('确定要离开当前页面吗？')
   void router.push('/personal/myroom')
-  await expect.element(page.getByText('确定要离开当前页面吗？')).toBeVisible()
+  await expect.element(question).toBeVisible()
+  await button('取消').last().click()
+  await expect.element(question).not.toBeInTheDocument()
+  await button('取消').click()
+  await expect.element(question).toBeVisible()
   await button('取消').last().click()
 
   await page.getByText('软件工程1班', { exact: true }).click()
