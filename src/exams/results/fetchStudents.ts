@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { getActivityStudentList, type ActivityStudentRow } from '@/service/api/activities'
 import { getTeachingStudents } from '@/service/api/teaching'
 import type { ApiResponse } from '@/service/http/apiTypes'
@@ -32,12 +33,17 @@ export async function fetchStudents(
   if (answer.status !== 200) return answer as ApiResponse<never>
   const { duration, createTime, endTime } = answer.data
   const usedSeconds = duration ? getSeconds(createTime, endTime) : undefined
-  return { ...answer, data: { ...normalizeStudentSummary(answer.data), usedSeconds } }
+  const { items, ...counts } = normalizeStudentSummary(answer.data)
+  const rows = items.map(({ avatar, ...row }): ActivityStudentRow => ({
+    studentAvatarImageKey: avatar,
+    ...row,
+  }))
+  return { ...answer, data: { ...counts, items: rows, usedSeconds } }
 }
 
 /** From one moment to another; nothing when that can't be told. */
 export function getSeconds(start?: string | null, end?: string | null) {
   if (!start || !end) return undefined
-  const seconds = Math.trunc(Date.parse(end) / 1000) - Math.trunc(Date.parse(start) / 1000)
+  const seconds = dayjs(end).unix() - dayjs(start).unix()
   return seconds >= 0 ? seconds : undefined
 }
