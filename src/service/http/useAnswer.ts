@@ -36,7 +36,7 @@ export function useAnswer<Data>(request: () => Promise<ApiResponse<Data>>) {
       if (answer?.status === 200) {
         data.value = answer.data
         reason.value = ''
-      } else if (isNewest && !data.value) reason.value = takeReason(answer) // it has overtaken the first answer
+      } else if (isNewest && data.value === undefined) reason.value = takeReason(answer) // it overtook the first load
     },
   }
 }
