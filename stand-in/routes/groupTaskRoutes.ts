@@ -38,7 +38,7 @@ export const groupTaskRoutes: Routes = {
     const items = listGroupEntries(db, user, activity).filter(
       one =>
         (!status || one.status === status) &&
-        [one.groupName, ...one.members.map(({ studentName }) => studentName!)].some(name =>
+        [one.groupName, ...(one.members ?? []).map(({ studentName }) => studentName!)].some(name =>
           name.includes(keyword),
         ),
     )

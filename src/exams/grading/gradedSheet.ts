@@ -40,7 +40,7 @@ function readAnswer(given: QuestionResult | undefined, isBlankList: boolean) {
     return { text: blanks.some(Boolean) ? describeBlanks(blanks) : '', isHtml: false }
   }
   const blanks = readBlankTexts(given.myAnswer)
-  if (blanks?.length) return { text: describeBlanks(blanks.map(decode)), isHtml: false }
+  if (blanks) return { text: describeBlanks(blanks.map(decode)), isHtml: false }
   return { text: given.myAnswer ?? '', isHtml: true }
 }
 

@@ -61,6 +61,8 @@ test('work goes back once, also when the answer to that got lost', async () => {
   await button('批阅').first().click()
   await button('打回重做').click()
   await page.getByLabelText('打回理由').fill('请补上理由 & 例子')
+  await button('关闭').last().click()
+  await button('继续填写').click()
   await onServer(server => server.fail('/exam/reject', 0))
   await button('确定').click()
   await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()

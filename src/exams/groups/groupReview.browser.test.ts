@@ -16,10 +16,10 @@ const findGroup = () =>
     TASK,
   )
 
-async function open(mode: 'review' | 'view') {
+async function open(mode: 'review' | 'view', id = TASK) {
   await openScreen({ render: () => null }, { as: 'wang', width: 1000 })
-  const { data } = await getTeamTask(TASK)
-  openGroupReview({ ...data, id: TASK }, mode)
+  const { data } = await getTeamTask(id)
+  openGroupReview({ ...data, id }, mode)
 }
 
 test('a group gets one score for all, and the next group comes up while there is one', async () => {
@@ -39,6 +39,22 @@ test('a group gets one score for all, and the next group comes up while there is
   expect(await findGroup()).toMatchObject({ state: '已批阅', score: 88.5, comment: '思路清楚' })
   await page.getByRole('tab', { name: /已批阅/ }).click()
   await expect.element(page.getByRole('row').filter({ hasText: '88.5分' })).toBeVisible()
+  await button('关闭').click()
+})
+
+test('a group’s paper can be graded to the end when an answer got lost', async () => {
+  const id = await onServer(({ db }) => db.activities.find(({ name }) => name === '分组练习：栈与队列')!.id)
+  await open('review', id)
+  await button('批阅').click()
+  const scores = page.getByPlaceholder('请输入分数')
+  await expect.element(scores.first()).toBeVisible()
+  for (const score of scores.all()) await score.fill('5')
+  await onServer(server => server.fail('/teaching/teamtask/check', 0))
+  await button('提交').click()
+  await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await expect.element(page.getByText('暂无数据～')).toBeVisible()
   await button('关闭').click()
 })
 

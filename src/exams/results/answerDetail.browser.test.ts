@@ -31,6 +31,15 @@ test('whoever gets their points leaves those that wait, and the screen in class 
   await expect.element(row('林小满')).toHaveTextContent('70分')
 })
 
+test('a list that is refused says why, once', async () => {
+  await onServer(server => server.fail('/teaching/504/students', 400, '统计服务维护中'))
+  await open({ teachingActivityId: QUIZ })
+  await expect.element(page.getByText('统计服务维护中')).toBeVisible()
+  await button('重新加载').click()
+  await expect.element(row('林小满')).toBeVisible()
+  expect(page.getByText('统计服务维护中').all()).toEqual([])
+})
+
 test('a vote shows how each option was chosen', async () => {
   await open({ teachingActivityId: 503, type: 'vote' })
   await expect.element(page.getByText('周四晚上')).toBeVisible()

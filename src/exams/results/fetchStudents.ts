@@ -1,5 +1,7 @@
+import dayjs from 'dayjs'
 import { getActivityStudentList, type ActivityStudentRow } from '@/service/api/activities'
 import { getTeachingStudents } from '@/service/api/teaching'
+import type { ApiResponse } from '@/service/http/apiTypes'
 import { getCompletionStatusLabel, normalizeStudentSummary } from '@/service/tables/activityKinds'
 import type { AnsweredActivity } from '../openAnswerDetail'
 
@@ -12,7 +14,8 @@ export async function fetchStudents(
 ) {
   if (teachingActivityId) {
     const answer = await getTeachingStudents(teachingActivityId, query)
-    const { items, ...counts } = normalizeStudentSummary(answer.status === 200 ? answer.data : undefined)
+    if (answer.status !== 200) return answer as ApiResponse<never>
+    const { items, ...counts } = normalizeStudentSummary(answer.data)
     const rows = items.map(({ studentName, status, ...student }): ActivityStudentRow => ({
       ...student,
       userId: student.studentId,
@@ -27,14 +30,20 @@ export async function fetchStudents(
     status: query.status === 'uncompleted' ? 'uncompleted' : 'completed',
     keyword: query.keyword,
   })
-  const { duration, createTime, endTime } = answer.status === 200 ? answer.data : {}
+  if (answer.status !== 200) return answer as ApiResponse<never>
+  const { duration, createTime, endTime } = answer.data
   const usedSeconds = duration ? getSeconds(createTime, endTime) : undefined
-  return { ...answer, data: { ...normalizeStudentSummary(answer.data), usedSeconds } }
+  const { items, ...counts } = normalizeStudentSummary(answer.data)
+  const rows = items.map(({ avatar, ...row }): ActivityStudentRow => ({
+    studentAvatarImageKey: avatar,
+    ...row,
+  }))
+  return { ...answer, data: { ...counts, items: rows, usedSeconds } }
 }
 
 /** From one moment to another; nothing when that can't be told. */
 export function getSeconds(start?: string | null, end?: string | null) {
   if (!start || !end) return undefined
-  const seconds = Math.trunc(Date.parse(end) / 1000) - Math.trunc(Date.parse(start) / 1000)
+  const seconds = dayjs(end).unix() - dayjs(start).unix()
   return seconds >= 0 ? seconds : undefined
 }

@@ -98,6 +98,8 @@ export interface ActivityStudentRow {
   studentId: number
   userName: string
   studentSchoolNo?: string
+  /** The key of their picture goes by two names. */
+  avatar?: string
   studentAvatarImageKey?: string
   completeTime?: string | null
   /** Runs of a program. */

@@ -119,7 +119,7 @@ export interface GroupTaskEntry {
   groupId: number
   groupName: string
   memberCount: number
-  members: GroupMember[]
+  members?: GroupMember[]
   roomId: number
   /** Beside the states of an answer: "未完成" for a group that has missed the deadline. */
   status: GroupTaskState
