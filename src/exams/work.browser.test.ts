@@ -130,13 +130,19 @@ test('what is typed while the paper is being saved counts as not saved', async (
   await button('离开').click()
 })
 
-test('a paper in the text saves itself when its text goes', async () => {
+test('a paper in the text saves itself when its text goes, if need be later', async () => {
   const taskDetails = await onServer(({ db }) => {
     const { taskId: id, paperId } = db.sheets.find(sheet => sheet.userId === 5 && !sheet.finishTime)!
     return { id, fileKey: paperId, taskType: 'work' }
   })
-  const { app } = await openScreen(Work, { as: 'lin', props: { taskDetails, isEmbedded: true } })
+  const open = () => openScreen(Work, { as: 'lin', props: { taskDetails, isEmbedded: true } })
+  const first = await open()
   await question(1).getByRole('radio').last().click()
+  await onServer(server => server.fail('/exam/save'))
+  first.app.unmount()
+
+  const { app } = await open()
+  await expect.element(question(1).getByRole('radio').last()).toBeChecked()
   app.unmount()
   await expect
     .poll(() =>

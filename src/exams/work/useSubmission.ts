@@ -12,6 +12,7 @@ import { isAnswered } from '../paper/questions'
 import { checkReviewStatus } from './checkReviewStatus'
 import { findPurpose } from './submitWork'
 import { tellWhyNot } from './tellWhyNot'
+import { useDraft } from './useDraft'
 import { useHandIn } from './useHandIn'
 import { useSheetStart } from './useSheetStart'
 import { useUnsavedAnswers } from './useUnsavedAnswers'
@@ -25,7 +26,8 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
   const purpose = findPurpose(task)
   /** Not of a live activity or a group: it can be saved, and counts as a task. */
   const isOwnWork = purpose === 'task' || purpose === 'trial'
-  const { hasChanges, takeAnswers } = useUnsavedAnswers(groups)
+  const { hasChanges, stored, takeAnswers } = useUnsavedAnswers(groups)
+  const draft = useDraft(work, stored)
   const { startSheet, ensureSheet } = useSheetStart(work)
   const handIn = useHandIn(work)
   const hasUnsaved = computed(() => canAnswer.value && hasChanges.value)
@@ -33,6 +35,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
 
   watch(groups, () => {
     takeAnswers().markStored()
+    draft.layIn()
     void startSheet()
   })
 
@@ -114,12 +117,16 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
 
   /** For a paper that goes without a question: it is saved as it is. */
   async function saveQuietly() {
-    if (!hasUnsaved.value || !canSave.value || busyWith.value === 'submit') return
+    takeOpenCode()
+    if (!hasUnsaved.value || !canSave.value) return
     const { answers } = takeAnswers()
-    if (!(await ensureSheet())) return
+    draft.keep(answers)
+    if (busyWith.value === 'submit' || !(await ensureSheet())) return
     const { length } = JSON.stringify(answers)
     const options = { isTapped: false, ...keepAlive(length) }
-    await saveExam({ paperResultId: sheetId.value!, answers }, options).catch(() => {})
+    const sheet = { paperResultId: sheetId.value!, answers }
+    const answer = await saveExam(sheet, options).catch(() => undefined)
+    if (answer?.status === 200) draft.drop()
   }
 
   return {
