@@ -155,6 +155,16 @@ test('a paper in the text saves itself when its text goes, if need be later', as
     .toBe('D')
 })
 
+test('a teacher’s trial in the text can’t be saved: no other article takes it away without a question', async () => {
+  const taskDetails = { taskType: 'work', paperId: '832726' }
+  const { app, router } = await openScreen(Work, { as: 'wang', props: { taskDetails, isEmbedded: true } })
+  await question(1).getByRole('radio').first().click()
+  void router.push('/')
+  await button('继续作答').click()
+  expect(router.currentRoute.value.path).toBe('/reader/12/read')
+  app.unmount()
+})
+
 test('what a running class was asked is handed in when its time is over, and then solved', async () => {
   const id = await onServer(async server => {
     const exam = { type: 'Exam', name: '随堂测', paperId: '832726', duration: 600, isPublish: true }
