@@ -94,6 +94,8 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
 
   async function sendSubmission() {
     if (isOwnWork && blockIfOver()) return void (canAnswer.value = false)
+    if (!isOwnWork && !(purpose === 'activity' ? task.activityId : task.teachingActivityId))
+      return void Notify.create({ type: 'negative', message: '缺少活动信息，无法提交' })
     if (!(await checkReviewStatus(sheetId.value, '提交'))) return
     const taken = await takeSoundAnswers()
     if (!taken) return
