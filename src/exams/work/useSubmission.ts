@@ -29,7 +29,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
   const { hasChanges, stored, takeAnswers } = useUnsavedAnswers(groups)
   const draft = useDraft(work, stored)
   const { startSheet, ensureSheet } = useSheetStart(work)
-  const handIn = useHandIn(work)
+  const { handIn, wasRefused } = useHandIn(work)
   const hasUnsaved = computed(() => canAnswer.value && hasChanges.value)
   const canSave = computed(() => canAnswer.value && purpose === 'task' && !task.type)
 
@@ -108,7 +108,10 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
     await sending
     takeOpenCode()
     const taken = takeAnswers()
-    if (hasUnsaved.value && taken.answers.some(isAnswered)) await run('submit', () => sendPaper(taken))
+    if (hasUnsaved.value && taken.answers.some(isAnswered)) {
+      await run('submit', () => sendPaper(taken))
+      if (hasUnsaved.value && !wasRefused()) return // the answers stay, with the button to try again
+    }
     if (!canAnswer.value) return
     canAnswer.value = false
     await work.refresh()
