@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { isOpening } from '@/tasks/openOnce'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
-import { onServer } from '../../tests/setup/onServer'
+import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import '../../tests/setup/pageLibraries'
 
@@ -92,6 +92,8 @@ test('when time is up all that was written is handed in, whatever is open', asyn
   await startExam()
   await question(4).getByRole('button', { name: '点击作答' }).click()
   await page.getByLabelText('代码区').fill('return !top;')
+  await hold('/exam/save') // a save that is stuck, too
+  window.dispatchEvent(new Event('pagehide'))
   await expect.element(page.getByText('已交卷'), { timeout: 12_000 }).toBeVisible()
   await expect.element(page.getByLabelText('代码区')).not.toBeInTheDocument()
   expect((await findSheet())!.answers[3]).toMatchObject({ answer: 'return !top;' })
