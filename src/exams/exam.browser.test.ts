@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { isOpening } from '@/tasks/openOnce'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
-import { onServer } from '../../tests/setup/onServer'
+import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import '../../tests/setup/pageLibraries'
 
@@ -40,11 +40,22 @@ const leaveTime = (seconds: number) =>
     seconds,
   )
 
+/** Gives a file to a written answer, as the page that uploads it does. */
+async function attach(number: number, fileName: string) {
+  question(number).element().scrollIntoView()
+  const findEditor = () => question(number).element().querySelector('textarea[id]')
+  await expect.poll(findEditor).not.toBeNull()
+  const detail = { editorId: findEditor()!.id, file: { fileName, fileKey: fileName } }
+  window.dispatchEvent(new CustomEvent('fileUploaded', { detail }))
+  await expect.element(question(number).getByText(fileName)).toBeVisible()
+}
+
 test('an exam that is closed goes on with its answers, and is handed in', async () => {
   const { app } = await startExam()
   await expect.element(page.getByRole('timer')).toHaveTextContent(/^00 : 4[45] : \d\d$/)
   await question(1).getByLabelText('表头').click()
   await question(3).getByLabelText('第二空').fill('空栈')
+  await attach(5, '链栈.pdf')
   await close()
   await expect.element(question(1)).not.toBeInTheDocument()
   app.unmount()
@@ -52,12 +63,15 @@ test('an exam that is closed goes on with its answers, and is handed in', async 
   await startExam()
   await expect.element(question(1).getByLabelText('表头')).toBeChecked()
   await expect.element(question(3).getByLabelText('第二空')).toHaveValue('空栈')
+  await attach(5, '顺序栈.pdf')
   await button('提交').click()
-  await expect.element(page.getByText('剩余3道题未答,是否确认交卷')).toBeVisible()
+  await expect.element(page.getByText('剩余2道题未答,是否确认交卷')).toBeVisible()
   await button('确认').click()
   await expect.element(page.getByText('已交卷')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
   await expect.element(question(3)).toHaveTextContent('第一空：未作答，第二空：空栈')
+  await expect.element(question(5).getByText('链栈.pdf')).toBeVisible()
+  await expect.element(question(5).getByText('顺序栈.pdf')).toBeVisible()
   expect(await findSheet()).toMatchObject({
     finishTime: expect.any(String),
     answers: [
@@ -65,7 +79,7 @@ test('an exam that is closed goes on with its answers, and is handed in', async 
       { answer: '' },
       { myAnswerStr: '第一空：未作答，第二空：空栈', files: [] },
       {},
-      {},
+      { files: [{ fileName: '链栈.pdf' }, { fileName: '顺序栈.pdf' }] },
     ],
   })
 })
@@ -78,6 +92,8 @@ test('when time is up all that was written is handed in, whatever is open', asyn
   await startExam()
   await question(4).getByRole('button', { name: '点击作答' }).click()
   await page.getByLabelText('代码区').fill('return !top;')
+  await hold('/exam/save') // a save that is stuck, too
+  window.dispatchEvent(new Event('pagehide'))
   await expect.element(page.getByText('已交卷'), { timeout: 12_000 }).toBeVisible()
   await expect.element(page.getByLabelText('代码区')).not.toBeInTheDocument()
   expect((await findSheet())!.answers[3]).toMatchObject({ answer: 'return !top;' })

@@ -130,13 +130,19 @@ test('what is typed while the paper is being saved counts as not saved', async (
   await button('离开').click()
 })
 
-test('a paper in the text saves itself when its text goes', async () => {
+test('a paper in the text saves itself when its text goes, if need be later', async () => {
   const taskDetails = await onServer(({ db }) => {
     const { taskId: id, paperId } = db.sheets.find(sheet => sheet.userId === 5 && !sheet.finishTime)!
     return { id, fileKey: paperId, taskType: 'work' }
   })
-  const { app } = await openScreen(Work, { as: 'lin', props: { taskDetails, isEmbedded: true } })
+  const open = () => openScreen(Work, { as: 'lin', props: { taskDetails, isEmbedded: true } })
+  const first = await open()
   await question(1).getByRole('radio').last().click()
+  await onServer(server => server.fail('/exam/save'))
+  first.app.unmount()
+
+  const { app } = await open()
+  await expect.element(question(1).getByRole('radio').last()).toBeChecked()
   app.unmount()
   await expect
     .poll(() =>
@@ -147,6 +153,16 @@ test('a paper in the text saves itself when its text goes', async () => {
       ),
     )
     .toBe('D')
+})
+
+test('a teacher’s trial in the text can’t be saved: no other article takes it away without a question', async () => {
+  const taskDetails = { taskType: 'work', paperId: '832726' }
+  const { app, router } = await openScreen(Work, { as: 'wang', props: { taskDetails, isEmbedded: true } })
+  await question(1).getByRole('radio').first().click()
+  void router.push('/')
+  await button('继续作答').click()
+  expect(router.currentRoute.value.path).toBe('/reader/12/read')
+  app.unmount()
 })
 
 test('what a running class was asked is handed in when its time is over, and then solved', async () => {
@@ -164,7 +180,11 @@ test('what a running class was asked is handed in when its time is over, and the
   await expect.element(button('暂存')).not.toBeInTheDocument()
 
   await onServer((server, id) => server.callAs('wang', 'POST', `/teaching/${id}/end`), id)
+  await onServer((server, id) => server.fail(`/teaching/${id}/submit`), id)
   dialogs.endActivity(dialogs.activityDetails)
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await expect.element(question(1).getByRole('radio').first()).toBeChecked()
+  await button('提交').click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
   await expect.element(question(1).getByText('【正确答案】')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()

@@ -295,11 +295,10 @@ export const releaseLock = (db: Db, user: Account, id: unknown) =>
 export function summarizeAnswers(db: Db, sheets: Sheet[]) {
   const handedIn = sheets.filter(({ finishTime }) => finishTime).map(sheet => mark(db, sheet).questions)
   const [first = []] = handedIn
-  return first
-    .filter(({ question }) => !isMarkedByHand(question, {}))
-    .map(({ question: { questionId } }, index) => {
-      const rightCount = handedIn.filter(questions => questions[index]!.isRight).length
-      const answerCount = handedIn.length
-      return { questionId, answerCount, rightCount, accuracy: rightCount / answerCount }
-    })
+  const answerCount = handedIn.length
+  return first.flatMap(({ question }, index) => {
+    if (isMarkedByHand(question, {})) return []
+    const rightCount = handedIn.filter(questions => questions[index]!.isRight).length
+    return { questionId: question.questionId, answerCount, rightCount, accuracy: rightCount / answerCount }
+  })
 }

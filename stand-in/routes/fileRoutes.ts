@@ -147,7 +147,8 @@ export const fileApiRoutes: Routes = {
   'GET /exam/downloadsinglefile': ({ db, user, query, url }) => {
     const file = db.files.find(({ id }) => id === Number(query.get('id')))
     if (!file) throw new ApiError(400, '文件不存在')
-    if (file.ownerId !== user.id && user.userType !== 'teacher') throw new ApiError(403, '您没有下载权限')
+    if (file.ownerId && file.ownerId !== user.id && user.userType !== 'teacher')
+      throw new ApiError(403, '您没有下载权限')
     return Response.redirect(makeDownloadAddress({ url }, file.key, file.name))
   },
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 import CodingDialog from './CodingDialog.vue'
@@ -33,6 +34,7 @@ test('closing asks before a program is lost, and what comes late belongs to no o
   const onUpdate = vi.fn()
   const { app } = await openDialog({ 'onUpdate:modelValue': onUpdate })
   await code().fill('print("新")')
+  expect(isNetworkReloadSuppressed()).toBe(true)
   await button('关闭').click()
   await button('继续编写').click()
   expect(onUpdate).not.toHaveBeenCalled()

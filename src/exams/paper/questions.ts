@@ -107,8 +107,9 @@ function openQuestion(question: ExamQuestion, num: number, saved?: SavedAnswer):
   const kind = getQuestionKind(question)
   const text = saved?.myAnswer || saved?.answer || ''
   const pairs = [saved?.myAnswer, saved?.answer].find(one => one?.includes('-')) ?? text
-  const blanks = makeBlanks(question)
   const known = saved?.myAnswerList ?? saved?.answerList ?? []
+  const made = makeBlanks(question)
+  const blanks = made.length ? made : known
   const leftOptions = makeLeftOptions(question)
   return {
     ...question,

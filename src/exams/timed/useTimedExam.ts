@@ -96,7 +96,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     isSubmitting.value = true
     question.abort()
     takeOpenCode()
-    await saver.whenQuiet()
+    if (!isTimeUp) await saver.whenQuiet() // then only seconds are left, and no save counts after the submission
     const { sheet, markStored } = saver.takeSheet()
     let refusal: { status: number; words: string[] } | undefined
     const marked = await handIn(async () => {

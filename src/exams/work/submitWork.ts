@@ -21,11 +21,10 @@ export function findPurpose(task: TaskDetails): Purpose {
 }
 
 /** A trial belongs to the open book, or to the one whose class is taught from this phone. */
-function getPlace(task: TaskDetails, { name, query, params }: RouteLocationNormalizedLoaded) {
-  return name === 'ClassPPT'
-    ? { bookId: queryText(query.bookId), activityId: task.id }
-    : { bookId: String(params.bookId), activityId: task.activityId }
-}
+const getPlace = (task: TaskDetails, { name, query, params }: RouteLocationNormalizedLoaded) => ({
+  bookId: queryText(params.bookId ?? query.bookId) || undefined, // screens of the classroom name it in their query
+  activityId: name === 'ClassPPT' ? task.id : task.activityId,
+})
 
 interface Submission {
   task: TaskDetails

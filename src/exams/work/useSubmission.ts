@@ -12,6 +12,7 @@ import { isAnswered } from '../paper/questions'
 import { checkReviewStatus } from './checkReviewStatus'
 import { findPurpose } from './submitWork'
 import { tellWhyNot } from './tellWhyNot'
+import { useDraft } from './useDraft'
 import { useHandIn } from './useHandIn'
 import { useSheetStart } from './useSheetStart'
 import { useUnsavedAnswers } from './useUnsavedAnswers'
@@ -25,14 +26,16 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
   const purpose = findPurpose(task)
   /** Not of a live activity or a group: it can be saved, and counts as a task. */
   const isOwnWork = purpose === 'task' || purpose === 'trial'
-  const { hasChanges, takeAnswers } = useUnsavedAnswers(groups)
+  const { hasChanges, stored, takeAnswers } = useUnsavedAnswers(groups)
+  const draft = useDraft(work, stored)
   const { startSheet, ensureSheet } = useSheetStart(work)
-  const handIn = useHandIn(work)
+  const { handIn, wasRefused } = useHandIn(work)
   const hasUnsaved = computed(() => canAnswer.value && hasChanges.value)
   const canSave = computed(() => canAnswer.value && purpose === 'task' && !task.type)
 
   watch(groups, () => {
     takeAnswers().markStored()
+    draft.layIn()
     void startSheet()
   })
 
@@ -91,6 +94,8 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
 
   async function sendSubmission() {
     if (isOwnWork && blockIfOver()) return void (canAnswer.value = false)
+    if (!isOwnWork && !(purpose === 'activity' ? task.activityId : task.teachingActivityId))
+      return void Notify.create({ type: 'negative', message: '缺少活动信息，无法提交' })
     if (!(await checkReviewStatus(sheetId.value, '提交'))) return
     const taken = await takeSoundAnswers()
     if (!taken) return
@@ -103,7 +108,10 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
     await sending
     takeOpenCode()
     const taken = takeAnswers()
-    if (hasUnsaved.value && taken.answers.some(isAnswered)) await run('submit', () => sendPaper(taken))
+    if (hasUnsaved.value && taken.answers.some(isAnswered)) {
+      await run('submit', () => sendPaper(taken))
+      if (hasUnsaved.value && !wasRefused()) return // the answers stay, with the button to try again
+    }
     if (!canAnswer.value) return
     canAnswer.value = false
     await work.refresh()
@@ -114,12 +122,16 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
 
   /** For a paper that goes without a question: it is saved as it is. */
   async function saveQuietly() {
-    if (!hasUnsaved.value || !canSave.value || busyWith.value === 'submit') return
+    takeOpenCode()
+    if (!hasUnsaved.value || !canSave.value) return
     const { answers } = takeAnswers()
-    if (!(await ensureSheet())) return
+    draft.keep(answers)
+    if (busyWith.value === 'submit' || !(await ensureSheet())) return
     const { length } = JSON.stringify(answers)
     const options = { isTapped: false, ...keepAlive(length) }
-    await saveExam({ paperResultId: sheetId.value!, answers }, options).catch(() => {})
+    const sheet = { paperResultId: sheetId.value!, answers }
+    const answer = await saveExam(sheet, options).catch(() => undefined)
+    if (answer?.status === 200) draft.drop()
   }
 
   return {

@@ -24,5 +24,5 @@ export function useUnsavedAnswers(groups: Readonly<Ref<PaperGroup[]>>) {
       markStored: () => void (stored.value = taken),
     }
   }
-  return { hasChanges, takeAnswers }
+  return { hasChanges, stored, takeAnswers }
 }

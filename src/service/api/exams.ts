@@ -208,9 +208,12 @@ export const getExamSummaryById = (query: {
   roomId?: Id | null
 }) => requestAPI.get<{ results: QuestionAccuracy[] }>('/exam/summaryById', query)
 
-/** Reports that a timed exam goes on; answers the remaining seconds. */
+/** Reports that a timed exam goes on; answers the remaining seconds. Soon or never: the exam's end waits for it. */
 export const logExam = (paperResultId: Id) =>
-  requestAPI.post<number>(`/exam/log?paperResultId=${paperResultId}`, undefined, { isTapped: false })
+  requestAPI.post<number>(`/exam/log?paperResultId=${paperResultId}`, undefined, {
+    isTapped: false,
+    timeout: 8000,
+  })
 
 /** A trial: marked, and left out of all statistics. */
 export const submitExam = (body: { answers: QuestionAnswer[]; paperId?: Id; bookId?: Id; activityId?: Id }) =>

@@ -61,7 +61,7 @@ export interface AnswerFileRecord {
   fileSize: number
 }
 
-/** The answer to one question as it is sent. `src/exams/paper/answers.ts` says how each kind words it. */
+/** The answer to one question as it is sent. `src/exams/paper/questions.ts` says how each kind words it. */
 export interface QuestionAnswer {
   questionId: number
   answer?: string
