@@ -65,11 +65,11 @@ async function measureSlides() {
     coursewareId: 1,
     roomIds: [201],
   })
-  const deck: SlideConversion = await platform.callAs(
+  const deck = (await platform.callAs(
     'wang',
     'GET',
     '/courseware/imagelist?coursewareId=1&convert=false',
-  )
+  )) as unknown as SlideConversion
   const slideItems = Array.from({ length: 150 }, (_, n) => deck.slideItems![n % deck.slideItems!.length]!)
   platform.answer('/courseware/imagelist', { ...deck, slideItems })
   const page = await open('wang', `/classppt/1?state=class&classroomId=${id}`)
