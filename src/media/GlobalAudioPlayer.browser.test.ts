@@ -13,9 +13,11 @@ test('a recording of the text plays in a bar while one reads on, one at a time, 
   await tap(0)
   await expect.element(bar).toHaveTextContent('F、升F、G、降G')
   await expect.poll(labels).toEqual(['暂停', '播放'])
+  await bar.getByRole('button', { name: '静音' }).click()
   await tap(1)
   await expect.poll(labels).toEqual(['播放', '暂停'])
   await expect.element(bar).not.toHaveTextContent('F、升F、G、降G')
+  await expect.element(bar.getByRole('button', { name: '取消静音' })).toBeVisible()
   await bar.getByRole('button', { name: '暂停' }).click()
   await expect.poll(labels).toEqual(['播放', '播放'])
 

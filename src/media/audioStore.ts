@@ -11,8 +11,6 @@ export interface AudioInfo {
   url: string
 }
 
-const START_VOLUME = 70
-
 /** What sounds. It belongs to the page, not to the store: nobody needs to observe its insides. */
 let element: HTMLAudioElement | undefined
 const play = (audio: HTMLAudioElement) => void audio.play().catch(() => {}) // its `onerror` tells
@@ -24,8 +22,8 @@ export const useAudioStore = defineStore('audio', {
     isPlaying: false,
     /** Kept from one recording to the next. */
     playbackSpeed: 1,
-    /** 0 to 100. */
-    volume: START_VOLUME,
+    /** 0 to 100. Kept, too: who has muted one recording hears none. */
+    volume: 70,
     /** In seconds; the length is 0 until it is known. */
     elapsed: 0,
     length: 0,
@@ -37,6 +35,7 @@ export const useAudioStore = defineStore('audio', {
     getElement() {
       if (element) return element
       const audio = new Audio()
+      audio.volume = this.volume / 100
       audio.onplay = () => claimSound(audio)
       // asked each time: what a change of recording reports comes late
       audio.onplaying = audio.onpause = audio.onended = () => (this.isPlaying = !audio.paused)
@@ -56,9 +55,8 @@ export const useAudioStore = defineStore('audio', {
       if (current && String(current.id) === String(info.id) && current.url === info.url)
         return this.togglePlaying()
       const audio = this.getElement()
-      Object.assign(this, { currentAudioInfo: info, volume: START_VOLUME, elapsed: 0, length: 0 })
+      Object.assign(this, { currentAudioInfo: info, elapsed: 0, length: 0 })
       audio.src = info.url
-      audio.volume = START_VOLUME / 100
       audio.defaultPlaybackRate = audio.playbackRate = this.playbackSpeed
       play(audio)
     },
@@ -77,7 +75,9 @@ export const useAudioStore = defineStore('audio', {
     },
     setVolume(volume: number) {
       this.volume = volume
-      this.getElement().volume = volume / 100
+      const audio = this.getElement()
+      audio.volume = volume / 100
+      audio.muted = !volume // some phones leave the volume to their own buttons, and only fall silent
     },
     hidePlayer() {
       this.currentAudioInfo = null

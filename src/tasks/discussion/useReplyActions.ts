@@ -1,9 +1,17 @@
 import { Notify } from 'quasar'
 import { ref } from 'vue'
-import { deleteReply, toggleReplyLock, toggleReplyTop, type ReplyRecord } from '@/service/api/discussions'
+import {
+  deleteReply,
+  getPostReply,
+  toggleReplyLock,
+  toggleReplyTop,
+  type ReplyRecord,
+} from '@/service/api/discussions'
+import type { TaskDetails } from '@/service/api/taskRecords'
 import { useConfirm, type Question } from '@/service/forms/useConfirm'
 import type { ApiResponse } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
+import { onlyOnce } from '@/service/http/onlyOnce'
 
 const MARKS = {
   isTop: { request: toggleReplyTop, words: ['置顶', '取消置顶'] },
@@ -14,9 +22,16 @@ export type ReplyMark = keyof typeof MARKS
 /** What a tap on a mark's button will do. */
 export const getMarkWord = (reply: ReplyRecord, mark: ReplyMark) => MARKS[mark].words[Number(reply[mark])]!
 
-/** What can be done with a reply, one thing at a time. */
-export function useReplyActions() {
+/** What can be done with a reply, one thing at a time. After a refusal `reload` shows how things are. */
+export function useReplyActions(getPost: () => TaskDetails, reload?: () => Promise<unknown>) {
   const confirm = useConfirm()
+  /** A second request would take the mark away again. */
+  const toggleOnce = onlyOnce({
+    write: ({ id }: ReplyRecord, mark: ReplyMark) => MARKS[mark].request(id),
+    look: ({ id }: ReplyRecord) => getPostReply({ postId: getPost().postId!, replyId: id }),
+    find: (now, reply, mark) => now[mark] !== reply[mark],
+    getKey: ({ id }, mark) => `${id} ${mark}`,
+  })
   /** Replies that wait for an answer, and those that are gone. */
   const busy = ref(new Set<number>())
 
@@ -27,6 +42,7 @@ export function useReplyActions() {
     const isDone = answer?.status === 200
     if (isDone) Notify.create({ type: 'positive', message: `${word}成功` })
     else tellFailure(answer, `${word}失败`)
+    if (answer && !isDone) await reload?.() // it may be gone by now
     if (!isDone || word !== '删除') busy.value.delete(id)
     return isDone ? answer : undefined
   }
@@ -40,7 +56,7 @@ export function useReplyActions() {
     },
     /** True once the reply has the mark, or has lost it. */
     async toggle(reply: ReplyRecord, mark: ReplyMark) {
-      const answer = await run(reply, getMarkWord(reply, mark), () => MARKS[mark].request(reply.id))
+      const answer = await run(reply, getMarkWord(reply, mark), () => toggleOnce(reply, mark))
       if (answer) reply[mark] = !reply[mark]
       return !!answer
     },

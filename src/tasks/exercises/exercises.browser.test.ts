@@ -12,7 +12,8 @@ import useExercises from './useExercises'
 const blank = (key: string) => `<span data-scope="fill" id="${key}"></span>`
 const choice =
   '<span class="ebook-choice-scope" data-field-id="c"><i data-choice-key="A">甲</i><i data-choice-key="B">乙</i></span>'
-const html = `<p data-fill-id="7">栈${blank('a')}队列${blank('b')}${choice}</p>`
+const html = `<p data-fill-id="7">栈${blank('a')}队列${blank('b')}${choice}</p>
+<p class="ebook-choice-scope"><i data-choice-key="自测">想一想</i></p>`
 
 /** Answers outlive their text: each test has an article of its own. */
 let articleId = 0
@@ -131,8 +132,10 @@ test('guests are asked to sign in at a tap, not before, and can answer then', as
   login.mockRestore()
 })
 
-test('teachers who prepare a lesson can’t change the exercises', async () => {
+test('teachers who prepare a lesson can’t change the exercises, but try what nobody hands in', async () => {
   await open('PrepareRead')
   find('A').click()
   expect([find('a').isContentEditable, find('A').className]).toEqual([false, ''])
+  find('自测').click()
+  expect(find('自测').className).toBe('is-selected')
 })

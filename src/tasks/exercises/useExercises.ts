@@ -11,7 +11,7 @@ import { useDomListener } from '@/ui/useDomListener'
 import { bindChoiceScope, lockChoiceScopes } from './choices'
 import './exercises.css'
 import { BLANK, CHOICE } from './markup'
-import { useFillParagraphs } from './paragraphs'
+import { listParagraphs, useFillParagraphs } from './paragraphs'
 import { openSavedAnswers } from './savedAnswers'
 import { useTicketTables } from './tables'
 import { addTeacherLinks } from './teacherLinks'
@@ -106,7 +106,8 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
     onText(element) {
       tickets = initTicketTables(element, !isPreparing)
       if (isPreparing) {
-        lockChoiceScopes(element)
+        // questions that are only there to try oneself stay open
+        for (const paragraph of listParagraphs(element)) lockChoiceScopes(paragraph.element)
         bindChoiceScope(element)
         addTeacherLinks(element, tickets, place, () => queryText(route.query.semesterId))
         return

@@ -139,7 +139,10 @@ test('a teacher pins and hides replies, and sees at once what the next tap does'
   await onServer(server => server.fail('/reply/toggletop', 400, '置顶已满'))
   await getMark('置顶').click()
   await expect.element(page.getByText('置顶已满')).toBeVisible()
+  await onServer(server => server.fail('/reply/toggletop', 0))
   await getMark('置顶').click()
+  await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
+  await getMark('置顶').click() // it is pinned already
   await getMark('取消置顶').click()
   await expect.element(getMark('置顶')).toBeVisible()
   await getMark('禁用').click()
