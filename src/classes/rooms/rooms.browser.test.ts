@@ -48,3 +48,22 @@ test('an assistant without the rights only looks', async () => {
   await expect.element(button('删除班级')).not.toBeInTheDocument()
   await expect.element(button('批量移除')).not.toBeInTheDocument()
 })
+
+test('older notices follow when the list is scrolled to its end', async () => {
+  await onServer(({ db }) => {
+    const [first] = db.notices
+    db.notices = Array.from({ length: 45 }, (_, index) => ({
+      ...first!,
+      id: index + 1,
+      name: `通知${index + 1}`,
+    }))
+  })
+  await openScreen('/personal/myroomdetails/12/51/notice', { as: 'wang' })
+  await expect.element(page.getByText('通知45', { exact: true })).toBeVisible()
+  await expect
+    .poll(() => {
+      scrollTo(0, document.body.scrollHeight)
+      return document.querySelectorAll('li.card').length
+    })
+    .toBe(45)
+})
