@@ -15,6 +15,9 @@ test('slides are found by chapter, name and folder, shown to students, and taugh
 
   await page.getByLabelText('请输入名称搜索').fill('习题')
   await expect.element(tree).not.toBeInTheDocument()
+  await page.getByRole('tab', { name: '互动工具' }).click()
+  await page.getByRole('tab', { name: '课堂教学' }).click()
+  await expect.element(page.getByLabelText('请输入名称搜索')).toHaveValue('习题')
   await page.getByText('习题讲评').click()
   await expect.element(deck('括号匹配')).toBeVisible()
   await button('返回上一级').click()
