@@ -13,18 +13,22 @@ export function useActivityClock(onExpire: () => void) {
   const seconds = ref<number>()
   const isMeasured = measureClockOffset().then(offset => offset ?? 0)
   let latest = 0
+  let isGone = false
   const stop = () => {
     latest++
     stopCountdown()
   }
-  onBeforeUnmount(stop)
+  onBeforeUnmount(() => {
+    isGone = true
+    stop()
+  })
 
   /** Takes the place of what was followed before. */
   async function follow({ startTime, endTime }: Times) {
     stop()
     const follow = latest
     const offset = await isMeasured
-    if (follow !== latest) return
+    if (isGone || follow !== latest) return
     const [start, end] = [startTime, endTime].map(time => (time ? Date.parse(time) - offset : undefined))
     seconds.value = undefined
     const count = (until: number, then: () => void) =>
