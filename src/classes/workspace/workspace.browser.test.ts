@@ -39,3 +39,11 @@ test('an assistant does what their rights allow', async () => {
   await expect.element(page.getByText('您没有操作权限')).toBeVisible()
   await expect.element(page.getByText('班级通知')).not.toBeInTheDocument()
 })
+
+test('classes without a semester have slides, but no tools and notices', async () => {
+  const { router } = await openScreen('/personal/myroomdetails/12/0/class?roomId=206', { as: 'wang' })
+  await expect.element(page.getByText('竞赛集训班 3人')).toBeVisible()
+  await expect.element(page.getByRole('tab').nth(2)).not.toBeInTheDocument()
+  await deck('二叉树的形状').getByRole('button', { name: '预览' }).click()
+  await expect.poll(() => router.currentRoute.value.query).toMatchObject({ semesterId: '0', roomId: '206' })
+})
