@@ -1,6 +1,5 @@
 import { getTeachingList } from '@/service/api/teaching'
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
-import { tellFailure } from '@/service/http/failures'
 import { normalizeTeachingStatus } from '@/service/tables/activityKinds'
 import type { FormTerm } from './useFormTerm'
 
@@ -21,7 +20,7 @@ export function createSaving<Form extends { name: string; roomIds: number[]; isP
 
   async function findLost(name: string, draftId?: number) {
     const answer = await getTeachingList({ bookId, semesterId, type, page: 1, pageSize: 15 })
-    if (answer.status !== 200) return tellFailure(answer)
+    if (answer.status !== 200) return
     return { found: answer.data.items.find(one => (draftId ? one.id === draftId : one.name === name)) }
   }
 
