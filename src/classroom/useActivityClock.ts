@@ -25,10 +25,11 @@ export function useActivityClock(onExpire: () => void) {
 
   /** Takes the place of what was followed before. */
   async function follow({ startTime, endTime }: Times) {
+    if (isGone) return
     stop()
     const follow = latest
     const offset = await isMeasured
-    if (isGone || follow !== latest) return
+    if (follow !== latest) return
     const [start, end] = [startTime, endTime].map(time => (time ? Date.parse(time) - offset : undefined))
     seconds.value = undefined
     const count = (until: number, then: () => void) =>
