@@ -50,7 +50,7 @@ test('a book opens in the class of its reader, and in a class of its own for who
   server.signIn('wang')
   expect(await open(12)).toMatchObject({
     teacherId: 7,
-    teacherRooms: [{ id: 201 }, { id: 202 }, { id: 200 }],
+    teacherRooms: [201, 202, 204, 205, 206, 200].map(id => ({ id })),
   })
 
   expect(await fetchJson<BookDetailRecord>('/book/details?id=13')).toMatchObject({ demoRoleType: 'teacher' })

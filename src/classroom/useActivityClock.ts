@@ -13,14 +13,19 @@ export function useActivityClock(onExpire: () => void) {
   const seconds = ref<number>()
   const isMeasured = measureClockOffset().then(offset => offset ?? 0)
   let latest = 0
+  let isGone = false
   const stop = () => {
     latest++
     stopCountdown()
   }
-  onBeforeUnmount(stop)
+  onBeforeUnmount(() => {
+    isGone = true
+    stop()
+  })
 
   /** Takes the place of what was followed before. */
   async function follow({ startTime, endTime }: Times) {
+    if (isGone) return
     stop()
     const follow = latest
     const offset = await isMeasured

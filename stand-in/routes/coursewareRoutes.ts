@@ -36,9 +36,11 @@ export const coursewareRoutes: Routes = {
     const bookId = Number(query.get('bookId'))
     checkStaff(db, user, { bookId })
     const articleId = Number(query.get('articleId'))
+    const blockId = query.get('blockId')
     const items = db.coursewares
       .filter(one => one.bookId === bookId && (one.parentId ?? 0) === Number(query.get('parentId')))
       .filter(one => !articleId || one.isFolder || one.articleId === articleId)
+      .filter(one => !blockId || one.isFolder || one.blockId === blockId)
     return {
       items: items.map(one => ({
         ...one,

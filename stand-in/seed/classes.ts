@@ -58,6 +58,7 @@ export function seedClasses() {
     makeSemester(50, -92),
     makeSemester(51, 90),
     { ...makeSemester(52, -40), bookId: 34, teacherId: 12 },
+    { ...makeSemester(0, 30), name: '未分学期', isOld: true }, // stands for classes without one
   ]
   const rooms: Room[] = [
     {
@@ -90,6 +91,9 @@ export function seedClasses() {
       taskName: '课堂任务',
     },
     { id: 203, semesterId: 52, name: '前端选修班', code: '640258', isEnded: false, studentIds: [5, 21, 22] },
+    { id: 204, semesterId: 0, name: '算法兴趣班', code: '217530', isEnded: false, studentIds: range(21, 23) },
+    { id: 205, semesterId: 0, name: '暑期预备班', code: '391746', isEnded: false, studentIds: [] },
+    { id: 206, semesterId: 0, name: '竞赛集训班', code: '458302', isEnded: true, studentIds: range(24, 26) },
   ]
   const teamMembers: TeamMember[] = [
     {

@@ -11,6 +11,9 @@ export interface Courseware {
   /** The folder that it lies in. */
   parentId?: number
   articleId?: number
+  /** The heading that it is about, and its name: plain, or as JSON with HTML. */
+  blockId?: string
+  blockName?: string
   /** Students can see it. */
   isPublished: boolean
 }
@@ -43,6 +46,18 @@ const decks = `
 1231 | 习题讲评：括号匹配 | 7
 | 习题讲评`
 
+/** What some of them are about, by the number of the courseware. */
+const headings: Record<number, Pick<Courseware, 'blockId' | 'blockName'>> = {
+  3: { blockId: 'b3e6z', blockName: '3.1　栈的定义与基本操作' },
+  5: {
+    blockId: 'bl7zy',
+    blockName: JSON.stringify({
+      name: '4.1　二叉树：最多 <span class="math-tex math-inline">$2^h-1$</span> 个结点',
+      version: 2,
+    }),
+  },
+}
+
 /** Courseware | classes | days ago | time of day | minutes. */
 const plan = `
 1 | 201 | 21 | 08:00 | 90
@@ -71,6 +86,7 @@ export function seedLessons() {
         isPublished: index < 4,
         ...(articleId ? { articleId: Number(articleId) } : { isFolder: true }),
         ...(parentId && { parentId: Number(parentId) }),
+        ...headings[index + 1],
       }
     })
   const { rooms } = seedClasses()

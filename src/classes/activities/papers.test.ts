@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findPaper, readBookPapers } from './papers'
+import { findPaper, readBookPapers, recallPaper } from './papers'
 
 const groups = [
   {
@@ -25,4 +25,9 @@ test('a saved activity finds its paper by either id, in any letters', () => {
   const papers = readBookPapers(groups, 'paperId')
   expect(findPaper(papers, 'ab-1')?.name).toBe('一')
   expect(findPaper(papers, '8')?.name).toBe('二')
+})
+
+test('a book’s paper that can’t be found stays one of the book', async () => {
+  const recalled = await recallPaper(async () => undefined, '9', 'builtin')
+  expect(recalled).toMatchObject({ source: 'builtin', paper: { value: '9' } })
 })

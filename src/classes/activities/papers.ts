@@ -67,11 +67,13 @@ export function createPaperSearch(bookId: Id, getCourseId: () => Id | undefined,
 }
 export type PaperSearch = ReturnType<typeof createPaperSearch>
 
-/** The paper that a saved activity names, and where it is from. One that is in neither list keeps its id. */
-export async function recallPaper(search: PaperSearch, id: string) {
+/** The paper that a saved activity names, and where it is from. One that is in neither list keeps its id and `source`. */
+export async function recallPaper(search: PaperSearch, id: string, source: PaperSource = 'personal') {
   const [ofBook, personal] = await Promise.all([search('builtin'), search('personal')])
   const inBook = findPaper(ofBook ?? [], id)
   if (inBook) return { source: 'builtin' as const, paper: inBook }
-  const paper = findPaper(personal ?? [], id) ?? { name: id, value: id, scoreId: id, ids: [id] }
-  return { source: 'personal' as const, paper }
+  const own = findPaper(personal ?? [], id)
+  if (own) return { source: 'personal' as const, paper: own }
+  const paper = { name: id, value: id, scoreId: id, ids: [id] }
+  return { source, paper }
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -38,12 +39,28 @@ test('a draft comes back as it was left', async () => {
   await page.getByRole('textbox', { name: '天', exact: true }).fill('1')
   await button('暂存').click()
   await expect.poll(() => router.currentRoute.value.name).toBe('ActivityRecord')
-  const { activities } = await (
-    await import('../../../tests/setup/onServer')
-  ).onServer(({ db }) => ({
+  const { activities } = await onServer(({ db }) => ({
     activities: db.activities.slice(-1).map(({ id }) => id),
   }))
   await router.push(`/Groups?${term}&editTaskId=${activities[0]}`)
   await expect.element(page.getByRole('combobox')).toHaveValue('3.2课后练习')
   await expect.element(page.getByRole('textbox', { name: '天', exact: true })).toHaveValue('1')
+})
+
+test('whoever has left a task is not taken into its form', async () => {
+  const { router } = await openScreen(`/activityrecord?${term}`, { as: 'wang' })
+  const id = await onServer(({ db }) => {
+    const task = db.activities.find(({ type }) => type === 'teamTask')!
+    delete task.startTime // a draft
+    return task.id
+  })
+  const release = await hold(`/teaching/teamtask/${id}`)
+  await router.push(`/group/detail/${id}?${term}`)
+  await expect.element(page.getByText('分组任务详情')).toBeVisible()
+  await router.push(`/activityrecord?${term}`)
+  const opened: unknown[] = []
+  router.beforeEach(({ name }) => void opened.push(name))
+  await release()
+  await new Promise(resolve => setTimeout(resolve, 300)) // nothing may happen
+  expect(opened).toEqual([])
 })

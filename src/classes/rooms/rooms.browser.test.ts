@@ -48,3 +48,37 @@ test('an assistant without the rights only looks', async () => {
   await expect.element(button('删除班级')).not.toBeInTheDocument()
   await expect.element(button('批量移除')).not.toBeInTheDocument()
 })
+
+test('a class is made once, also when the answer got lost, and its name stays until it is given up', async () => {
+  await openScreen('/personal/myroomdetails/12/51/room', { as: 'wang' })
+  await button('新建班级').click()
+  await page.getByRole('textbox', { name: '班级名称' }).fill('软件3班')
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await button('继续填写').click()
+
+  await onServer(server => server.fail('/room/create', 0))
+  await button('确认').click()
+  await expect.element(page.getByRole('alert')).toBeVisible()
+  await button('确认').click()
+  await expect.element(page.getByRole('link', { name: '软件3班' })).toBeVisible()
+  expect(await onServer(({ db }) => db.rooms.filter(({ name }) => name === '软件3班').length)).toBe(1)
+})
+
+test('older notices follow when the list is scrolled to its end', async () => {
+  await onServer(({ db }) => {
+    const [first] = db.notices
+    db.notices = Array.from({ length: 45 }, (_, index) => ({
+      ...first!,
+      id: index + 1,
+      name: `通知${index + 1}`,
+    }))
+  })
+  await openScreen('/personal/myroomdetails/12/51/notice', { as: 'wang' })
+  await expect.element(page.getByText('通知45', { exact: true })).toBeVisible()
+  await expect
+    .poll(() => {
+      scrollTo(0, document.body.scrollHeight)
+      return document.querySelectorAll('li.card').length
+    })
+    .toBe(45)
+})

@@ -24,6 +24,7 @@ export function useRoomDeletion() {
   /** What would go: undefined when it mustn't, with the reason told. */
   async function findEffect(semesterId: Id, bookId: Id) {
     const isAssistant = queryText(route.query.from) === 'assistant'
+    const book = store.bookInfo // by a saved address, another one may be open
     const rooms = await getRoomListBySemester(
       Number(semesterId) ? { bookId, semesterId } : { bookId, isOld: true },
     )
@@ -31,7 +32,7 @@ export function useRoomDeletion() {
     const semesters = await getSemesterListByBook({
       bookId,
       isOld: true,
-      ...(store.bookInfo.demoRoleType && { isdemo: true }),
+      ...(String(book.id) === String(bookId) && book.demoRoleType && { isdemo: true }),
       ...(isAssistant && { IsAssistant: true, userId: store.assistantUserId ?? undefined }),
     })
     if (semesters.status !== 200) return (void settle(semesters), warn('获取学期列表失败'))

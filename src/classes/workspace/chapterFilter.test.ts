@@ -37,6 +37,7 @@ test('the filter offers the chapters and headings that have slides', () => {
 
 test.each([
   ['{"name":"<i>n</i>","version":2}', '<i>n</i>'],
+  ['{"name":"a<b","version":1}', 'a&lt;b'],
   ['2024', '2024'],
   ['null', 'null'],
   ['栈', '栈'],

@@ -1,6 +1,7 @@
 import type { ContentsHeading } from '@/service/api/books'
 import type { Courseware } from '@/service/api/courseware'
 import { getChapterArticleIds, resolveArticleId, type ChapterNode } from '@/service/book/contents'
+import { processedHeader } from '@/service/book/headings'
 import { parseJson } from '@/service/web/parseJson'
 
 /** What the decks are narrowed to; `{}` is the whole book. Names may hold formulas. */
@@ -13,7 +14,9 @@ export interface ChapterChoice {
 }
 
 const isSame = (a: unknown, b: unknown) => String(a) === String(b)
-const getHeadingName = ({ name, text }: ContentsHeading) => name || text
+/** As HTML, which only those of version 2 are already. */
+const toHtml = (name: string, version?: number) => (version === 2 ? name : processedHeader(name))
+const getHeadingName = ({ name, text, version }: ContentsHeading) => toHtml(name || text, version)
 
 /** The chapters that have slides, each with the headings that have some. */
 export const listChapters = (contents: ChapterNode[], decks: Courseware[]) =>
@@ -50,8 +53,8 @@ export const chooseHeading = (chapter: ChapterNode, heading: ContentsHeading): C
   label: `${chapter.name} > ${getHeadingName(heading)}`,
 })
 
-/** The name of the heading that a deck belongs to. Only a record with a name counts as JSON: "2024" is a name, too. */
+/** The heading that a deck belongs to, as HTML. Only a record with a name counts as JSON: "2024" is a name, too. */
 export function readBlockName(blockName = '') {
-  const record = parseJson<{ name?: string } | null>(blockName, null)
-  return (typeof record === 'object' && record?.name) || blockName
+  const record = parseJson<{ name?: string; version?: number } | null>(blockName, null)
+  return toHtml((typeof record === 'object' && record?.name) || blockName, record?.version)
 }

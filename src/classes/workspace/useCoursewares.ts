@@ -52,9 +52,9 @@ export function useCoursewares({ bookId, semesterId, getRoom }: Place) {
   const addThumbnail = (deck: Courseware) =>
     thumbnails.has(deck.id) ? { ...deck, thumbnail: thumbnails.get(deck.id) } : deck
 
-  async function load() {
+  /** For the same decks once more: they stay until there is something newer. */
+  async function refresh() {
     const load = ++newestLoad
-    items.value = undefined
     reason.value = ''
     const { articleId, articleIds } = choice.value
     const answer = await getCoursewareList(getQuery()).catch(() => undefined)
@@ -70,6 +70,10 @@ export function useCoursewares({ bookId, semesterId, getRoom }: Place) {
       .map(addThumbnail)
     void loadThumbnails(items.value)
   }
+  function load() {
+    items.value = undefined
+    return refresh()
+  }
 
   const shown = computed(() => {
     const words = keyword.value.trim().toLowerCase()
@@ -83,6 +87,7 @@ export function useCoursewares({ bookId, semesterId, getRoom }: Place) {
     choice,
     keyword,
     load,
+    refresh,
     openFolder(deck?: Courseware) {
       folder.value = deck
       void load()

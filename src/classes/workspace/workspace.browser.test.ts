@@ -15,6 +15,9 @@ test('slides are found by chapter, name and folder, shown to students, and taugh
 
   await page.getByLabelText('请输入名称搜索').fill('习题')
   await expect.element(tree).not.toBeInTheDocument()
+  await page.getByRole('tab', { name: '互动工具' }).click()
+  await page.getByRole('tab', { name: '课堂教学' }).click()
+  await expect.element(page.getByLabelText('请输入名称搜索')).toHaveValue('习题')
   await page.getByText('习题讲评').click()
   await expect.element(deck('括号匹配')).toBeVisible()
   await button('返回上一级').click()
@@ -35,4 +38,12 @@ test('an assistant does what their rights allow', async () => {
   await deck('二叉树的形状').getByRole('button', { name: '预览' }).click()
   await expect.element(page.getByText('您没有操作权限')).toBeVisible()
   await expect.element(page.getByText('班级通知')).not.toBeInTheDocument()
+})
+
+test('classes without a semester have slides, but no tools and notices', async () => {
+  const { router } = await openScreen('/personal/myroomdetails/12/0/class?roomId=206', { as: 'wang' })
+  await expect.element(page.getByText('竞赛集训班 3人')).toBeVisible()
+  await expect.element(page.getByRole('tab').nth(2)).not.toBeInTheDocument()
+  await deck('二叉树的形状').getByRole('button', { name: '预览' }).click()
+  await expect.poll(() => router.currentRoute.value.query).toMatchObject({ semesterId: '0', roomId: '206' })
 })

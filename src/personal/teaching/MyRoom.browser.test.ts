@@ -31,7 +31,7 @@ test('a teacher makes a semester once, renames it, and deletes it; one with stud
   await press('暑期提高班', '删除')
   await button('删除').last().click()
   await expect.element(page.getByText('删除学期成功')).toBeVisible()
-  expect(await listSemesters()).toHaveLength(2)
+  expect(await listSemesters()).not.toContain('暑期提高班')
 
   await press('班级2', '删除')
   await expect.element(page.getByText('该学期下的班级中还有学生，无法删除')).toBeVisible()

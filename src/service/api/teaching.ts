@@ -31,9 +31,16 @@ export interface TeachingListQuery {
 export const getTeachingList = (query: TeachingListQuery) =>
   requestAPI.get<PagedResult<TeachingActivityItem>>('/teaching/list', query)
 
+/** The first name that there is counts. */
+interface Initiator {
+  userId: number
+  teacherName?: string
+  nickName?: string
+  name?: string
+}
 /** Who has started activities in a semester. */
 export const getTeachingInitiatorList = (query: { bookId: Id; semesterId: Id }) =>
-  requestAPI.get<{ userId: number; teacherName: string }[]>('/teaching/initiatorlist', query)
+  requestAPI.get<Initiator[] | { items: Initiator[] }>('/teaching/initiatorlist', query)
 
 export const createTeaching = (body: TeachingActivityForm) =>
   requestAPI.post<{ teachingActivityId: number }>('/teaching', body)
