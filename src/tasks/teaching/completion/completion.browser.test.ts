@@ -36,21 +36,27 @@ test('programs get their points in the list, the last ones that were typed', asy
   await expect.element(score).toHaveValue('85.5')
 })
 
-test('a program goes back with a reason and a new deadline', async () => {
+test('a program goes back once, with a reason and a new deadline', async () => {
   await openPractice()
   await row('何子墨').getByRole('button', { name: '打回' }).click()
   await page.getByLabelText('打回原因').fill('第3个用例没有通过 & 请重做')
   await button('确定').click()
   await expect.element(page.getByText('该任务已设置截止时间，打回时请设置新的截止时间')).toBeVisible()
+  await button('关闭').last().click()
+  await button('继续填写').click()
   ;(document.querySelector('.changeable input') as HTMLElement).click()
   const tomorrow = dayjs().add(1, 'day')
   await page.getByTitle(tomorrow.format('YYYY-M-D')).click()
   await button('确定').last().click()
+  await onServer(server => server.fail('/task/reject', 0))
+  await button('确定').click()
+  await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
   await button('确定').click()
   await expect.element(page.getByText('已打回重做，已通知学生')).toBeVisible()
   await expect.element(row('何子墨')).not.toBeInTheDocument()
   expect(await findProgress(24)).toMatchObject({
     reason: '第3个用例没有通过 & 请重做',
+    rejectedCount: 1,
     endTime: expect.stringContaining(tomorrow.format('YYYY-MM-DD')),
   })
 })
