@@ -24,4 +24,10 @@ test('the latest request counts, and a failed refresh leaves what is shown', asy
   answers[3]!(say('统计服务维护中', 500))
   await loaded
   expect([data.value, reason.value]).toEqual([undefined, '统计服务维护中'])
+
+  const overtaken = [load(), refresh()]
+  answers[5]!(say('服务器忙', 500))
+  answers[4]!(say('late'))
+  await Promise.all(overtaken)
+  expect([data.value, reason.value]).toEqual([undefined, '服务器忙'])
 })

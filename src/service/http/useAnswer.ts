@@ -32,10 +32,11 @@ export function useAnswer<Data>(request: () => Promise<ApiResponse<Data>>) {
     },
     /** For the same subject once more: what is shown stays until there is something newer. */
     async refresh() {
-      const { answer } = await ask()
-      if (answer?.status !== 200) return
-      data.value = answer.data
-      reason.value = ''
+      const { answer, isNewest } = await ask()
+      if (answer?.status === 200) {
+        data.value = answer.data
+        reason.value = ''
+      } else if (isNewest && data.value === undefined) reason.value = takeReason(answer) // it overtook the first load
     },
   }
 }
