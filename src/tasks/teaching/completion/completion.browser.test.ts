@@ -73,3 +73,53 @@ test('the list of one state never shows the students of another', async () => {
   await expect.element(row('何子墨')).not.toBeInTheDocument()
   await expect.element(row('郑书妍')).toBeVisible()
 })
+
+async function openWork() {
+  await openScreen('/prepare/12/work', { as: 'wang', width: 1000 })
+  const card = page.getByRole('article').filter({ hasText: '第一章测验' })
+  await card.getByRole('button', { name: '2人待批' }).click()
+}
+const see = (words: string) => expect.element(page.getByText(words)).toBeVisible()
+
+test('machines grade the files of a class and mark its papers anew, and say how far they are', async () => {
+  await onServer(({ db }) => {
+    const sheets = db.sheets.filter(({ taskId, userId }) => taskId === 121201 && [28, 29].includes(userId))
+    for (const [index, fileExt] of ['.dj', '.zip'].entries())
+      sheets[index]!.answers.at(-1)!.files = [{ fileKey: 'x', fileName: '作业', fileExt, fileSize: 1 }]
+  })
+  await openWork()
+  await button('一键批阅').click()
+  await see('有学生上传了非dj文件，将只批阅dj文件，是否继续？')
+  await button('确认').click()
+  await see('正在批阅1个文件')
+  await expect.element(button('批阅中...')).toBeDisabled()
+
+  await button('更多').last().click()
+  await page.getByText('重批客观题').click()
+  await button('确认').click()
+  await see('已开始重批')
+  await see('进行中')
+  await onServer(({ db }) => void (db.regrades[0]!.startedAt -= 60_000))
+  await expect.element(page.getByText('共 7，成功 7，失败 0'), { timeout: 5000 }).toBeVisible()
+})
+
+test('who does work again can get more time', async () => {
+  const findReturned = () =>
+    onServer(({ db }) => db.progress.find(one => one.taskId === 121201 && one.review === 'reject'))
+  await onServer(({ db }) => {
+    const returned = db.progress.find(one => one.taskId === 121201 && one.review === 'reject')
+    returned!.endTime = '2026-01-01T18:00:00'
+  })
+  await openWork()
+  await page.getByRole('tab', { name: /待重做/ }).click()
+  await button('延期').click()
+  await button('确定').click()
+  await see('截止时间必须晚于当前时间')
+  await page.getByRole('dialog').last().getByRole('textbox').click()
+  const tomorrow = dayjs().add(1, 'day')
+  await page.getByTitle(tomorrow.format('YYYY-M-D')).click()
+  await button('确定').last().click()
+  await button('确定').click()
+  await see('修改成功')
+  expect((await findReturned())?.endTime).toContain(tomorrow.format('YYYY-MM-DD'))
+})
