@@ -123,3 +123,16 @@ test('who does work again can get more time', async () => {
   await see('修改成功')
   expect((await findReturned())?.endTime).toContain(tomorrow.format('YYYY-MM-DD'))
 })
+
+test('pictures that students have handed in are looked at, other works downloaded', async () => {
+  await openScreen('/prepare/12/code', { as: 'wang', width: 1000 })
+  const card = page.getByRole('article').filter({ hasText: '画一棵你的二叉树' })
+  await card.getByRole('button', { name: '批阅' }).click()
+  await button('查看').first().click()
+  const works = page.getByRole('dialog').last()
+  await expect.element(works.getByRole('heading', { name: '任务2说明' })).toBeVisible()
+  await expect.element(works.getByRole('button', { name: '下载' })).toBeVisible()
+  await works.getByRole('button', { name: '查看' }).click()
+  const getShown = () => document.querySelector<HTMLImageElement>('.viewer-canvas img')?.src
+  await expect.poll(getShown).toContain('stack.jpg')
+})
