@@ -42,7 +42,7 @@ function answerRightly(question: StoredQuestion): QuestionAnswer {
   if (questionType === '操作题')
     return {
       questionId,
-      files: [{ fileKey: 'data/roster.csv', fileName: '我的工程.zip', fileExt: '.zip', fileSize: 171 }],
+      files: [{ fileKey: 'data/roster.csv', fileName: '我的工程.dj', fileExt: '.dj', fileSize: 171 }],
     }
   return { questionId, answer: solution }
 }
