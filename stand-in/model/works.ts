@@ -40,7 +40,7 @@ export function findWorks(db: Db, user: Account, { id, artifacts }: Task, userId
 }
 
 export function checkWorkReader(db: Db, user: Account, fileId: number) {
-  const works = db.works.find(({ items }) => items.flat().some(({ id }) => id === fileId))
-  if (!works || (works.userId !== user.id && !isStaffOf(db, user, works.userId)))
+  const owners = db.works.filter(({ items }) => items.flat().some(({ id }) => id === fileId))
+  if (!owners.some(({ userId }) => userId === user.id || isStaffOf(db, user, userId)))
     throw new ApiError(403, '您没有下载权限')
 }

@@ -128,7 +128,8 @@ export const taskRoutes: Routes = {
     const task = findTask(db, query.get('taskId'))
     const room = findRoom(db, query.get('roomId'))
     checkStaff(db, user, { bookId: task.bookId, roomId: room.id })
-    return summarizeTask(db, task, room, query)
+    const makeup = db.tasks.find(({ originalTaskId }) => originalTaskId === task.id)
+    return summarizeTask(db, (query.get('scoreType') === 'makeup' && makeup) || task, room, query)
   }),
 
   'POST /artifact/submit': endpoint<typeof api.submitArtifact>(({ db, user, body }) =>

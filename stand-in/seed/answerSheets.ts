@@ -42,7 +42,7 @@ function answerRightly(question: StoredQuestion): QuestionAnswer {
   if (questionType === '操作题')
     return {
       questionId,
-      files: [{ id: 4, fileKey: 'data/stack.zip', fileName: '我的工程.zip', fileExt: '.zip', fileSize: 323 }],
+      files: [{ id: 4, fileKey: 'data/stack.zip', fileName: '我的工程.dj', fileExt: '.dj', fileSize: 323 }],
     }
   return { questionId, answer: solution }
 }

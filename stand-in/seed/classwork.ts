@@ -8,7 +8,7 @@ import { inventSheet, type Sheet } from './answerSheets.ts'
 import { seedClasses, type Room } from './classes.ts'
 import { seedDiscussions } from './discussions.ts'
 import { lookUp } from './findPassage.ts'
-import { inventGroupSheets } from './groupTasks.ts'
+import { drawing, inventGroupSheets, report } from './groupTasks.ts'
 import { makePaper } from './papers/readPapers.ts'
 import { seedTasks } from './tasks.ts'
 
@@ -65,7 +65,7 @@ const plan = `
 3.2课后练习 | 201 | 5 | 6 | 30% |
 银行排队模拟 | 201 | 2 | | 20% |
 3.4课后练习 | 201 | 2 | 9 | 40% | 暂存
-画一棵你的二叉树 | 201 | 2 | 12 | 10% |
+画一棵你的二叉树 | 201 | 2 | 12 | 20% |
 在线演示：往树里加一个数 | 201 | 1 | | 30% |
 期中考试 | 201 202 | 1 | 8 | |
 栈的随堂测验 | 201 202 | 1 | 30 | |
@@ -231,7 +231,10 @@ export function seedClasswork() {
       ...seedActivities().activities.flatMap(activity => inventQuizSheets(activity, made.tasks)),
     ],
     /** Files that students have handed in, by the position of the task's items. */
-    works: [] as Works[],
+    works: progress.flatMap(({ taskId, userId }): Works | [] => {
+      const isWork = tasks.find(({ id }) => id === taskId)!.artifacts
+      return isWork ? { taskId, userId, items: [[drawing], [report]] } : []
+    }),
     /** Papers that are or were marked anew by machine. */
     regrades: [] as Regrade[],
     /** Classes whose ".dj" files a machine grades just now: "taskId:roomId", and until when in ms. */

@@ -40,14 +40,14 @@ const plan = `
 
 const HOUR = 3_600_000
 const NAMES = ['第一小组', '第二小组', '第三小组']
-const drawing: GroupFile = {
+export const drawing = {
   id: 2,
   name: '示意图.jpg',
   fileKey: 'video/stack.jpg',
   fileExt: '.jpg',
   fileSize: 7790,
 }
-const report: GroupFile = {
+export const report = {
   id: 3,
   name: '设计说明.pdf',
   fileKey: 'doc/complexity.pdf',

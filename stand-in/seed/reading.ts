@@ -34,7 +34,7 @@ export const seedReading = () => ({
     { id: 1, key: 'data/roster.csv', name: '点名册.csv', size: 171 },
     { id: 2, key: 'video/stack.jpg', name: '示意图.jpg', size: 7790 },
     { id: 3, key: 'doc/complexity.pdf', name: '设计说明.pdf', size: 227_824 },
-    { id: 4, key: 'data/stack.zip', name: '我的工程.zip', size: 323 },
+    { id: 4, key: 'data/stack.zip', name: '我的工程.dj', size: 323 },
   ] as StoredFile[],
   /** By book. */
   bookSettings: {

@@ -135,7 +135,7 @@ export const submitArtifact = (body: { taskId: Id; items: { id: Id; files: Artif
 
 /** What a student has handed in, by the position of the task's items; nothing before the first time. */
 export const getArtifactResult = ({ taskId, userId }: { taskId: Id; userId: Id }) =>
-  requestAPI.post<{ items?: { submitFiles: ArtifactFile[] }[] } | undefined>(
+  requestAPI.post<{ items?: { name: string; submitFiles: ArtifactFile[] }[] } | undefined>(
     `/artifact/result?taskId=${taskId}&userId=${userId}`,
     undefined,
     { isTapped: false },

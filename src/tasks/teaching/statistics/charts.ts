@@ -27,11 +27,15 @@ export const makePie = (slices: Slice[], ink: string, isShareTold = false): ECha
   legend: { orient: 'vertical', right: 16, top: 'center', icon: 'roundRect', textStyle: { color: ink } },
   series: {
     type: 'pie',
+    stillShowZeroSum: false, // equal slices would say that there are results
     radius: '64%',
     center: ['34%', '50%'],
     label: { formatter: '{d}%', color: ink },
     labelLine: { length: 6, length2: 6 },
-    data: slices.map(({ name, value, color }) => ({ name, value, itemStyle: { color } })),
+    data: slices.map(({ name, value, color }) => ({
+      ...{ name, value, itemStyle: { color } },
+      ...(!value && { label: { show: false }, labelLine: { show: false } }),
+    })),
   },
 })
 
