@@ -1,7 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import AttendanceCheckInDialog from '../AttendanceCheckInDialog.vue'
-import { onServer } from '../../../tests/setup/onServer'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
@@ -35,6 +35,30 @@ test('a class checks in with the code on the wall; the teacher sees who has, and
   await expect.element(page.getByText('请假', { exact: true })).toBeVisible()
   router.back()
   await expect.element(page.getByText('当前签到码')).toBeVisible()
+})
+
+test('on a phone whose clock is slow the code changes in time', async () => {
+  const now = Date.now.bind(Date)
+  vi.spyOn(Date, 'now').mockImplementation(() => now() - 600_000)
+  onTestFinished(() => void vi.restoreAllMocks())
+  const id = await onServer(async server => {
+    const { teachingActivityId } = await server.callAs('wang', 'POST', '/teaching/attendance/create', {
+      bookId: 12,
+      semesterId: 51,
+      roomIds: [201],
+      duration: 300,
+      lateDuration: 60,
+      attendanceMode: 'dynamic',
+      attendanceRefreshInterval: 30,
+    })
+    return Number(teachingActivityId)
+  })
+  const release = await hold('/app/timestamp')
+  await openScreen(`${address}&id=${id}`, { as: 'wang' })
+  await expect.element(page.getByText('当前签到码')).toBeVisible()
+  await release()
+  await expect.element(page.getByText(/^0[45]:\d\d$/)).toBeVisible()
+  await expect.element(page.getByText(/^00:[0-3]\d$/)).toBeVisible()
 })
 
 test('a class that is checking in isn’t asked twice', async () => {
