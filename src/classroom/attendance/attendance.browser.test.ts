@@ -61,6 +61,19 @@ test('on a phone whose clock is slow the code changes in time', async () => {
   await expect.element(page.getByText(/^00:[0-3]\d$/)).toBeVisible()
 })
 
+test('a start whose answer got lost is found by the next try', async () => {
+  const { router } = await openScreen(address, { as: 'wang' })
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await onServer(server => server.fail('/teaching/attendance/create', 0))
+  await button('开始签到').click()
+  await expect.element(page.getByRole('alert')).toBeVisible()
+  await button('开始签到').click()
+  await expect.element(page.getByText('当前签到码')).toBeVisible()
+  expect(Number(router.currentRoute.value.query.id)).toBe(
+    await onServer(({ db }) => db.activities.at(-1)!.id),
+  )
+})
+
 test('a class that is checking in isn’t asked twice', async () => {
   await onServer(server =>
     server.callAs('wang', 'POST', '/teaching/attendance/create', {
