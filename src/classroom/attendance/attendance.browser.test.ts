@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import AttendanceCheckInDialog from '../AttendanceCheckInDialog.vue'
+import ClassRoomCard from '../ClassRoomCard.vue'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -129,4 +130,16 @@ test('a student checks in with the pattern that the teacher has drawn', async ()
   touch('pointermove', 0.83, 0.5)
   await button('提交签到').click()
   await expect.poll(() => result).toMatchObject({ status: 'normal' })
+})
+
+test.each([
+  ['lin', 'InProgress', '签到方式'],
+  ['lin', 'Finished', '您错过了签到'],
+  ['wang', 'InProgress', '签到进行中'],
+])('whoever counts as absent so far (%s, %s) reads “%s”', async (as, status, text) => {
+  await onServer(server => server.answer('/teaching/attendance/getstatus/7', { status: 'Absent' }))
+  const item = { id: 7, type: 'attendance', status, name: '签到', startTime: '2026-03-05T08:00:00' }
+  await openScreen(ClassRoomCard, { as, props: { activeTab: '活动', item } })
+  await button('查看详情').click()
+  await expect.element(page.getByRole('dialog').getByText(text)).toBeVisible()
 })

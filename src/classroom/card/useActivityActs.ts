@@ -23,7 +23,7 @@ import { fetchActiveTask, publishGroupTask } from './publishGroupTask'
 export function useActivityActs(
   item: TeachingActivityItem,
   status: Ref<string>,
-  checkIn: (id: Id, isRunning: boolean) => void,
+  checkIn: (id: Id, state: string) => unknown,
 ) {
   const route = useRoute()
   const router = useRouter()
@@ -58,9 +58,8 @@ export function useActivityActs(
     if (kind === 'rollcall')
       return go('Rollcall', { teachingActivityId: id, status: status.value, viewMode: 'detail' })
     if (kind === 'attendance') {
-      const isRunning = status.value === 'InProgress'
-      if (isStudent || isInReader) return checkIn(id, isRunning && isStudent)
-      return go(isRunning ? 'Attendance' : 'AttendanceDetail', { id })
+      if (isStudent || isInReader) return checkIn(id, status.value)
+      return go(status.value === 'InProgress' ? 'Attendance' : 'AttendanceDetail', { id })
     }
     if (isGroupTask) return isStudent ? openGroupTask({ id }) : showGroupTask()
     if (!isStudent) return openQuiz('teachingActivityId')
