@@ -12,7 +12,11 @@ import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
 import { withFrom } from '@/service/nav/withFrom'
 import { useUserStore } from '@/service/state/userStore'
-import { normalizeTeachingActivityType } from '@/service/tables/activityKinds'
+import {
+  isQuizActivityType,
+  normalizeTeachingActivityType,
+  normalizeTeachingStatus,
+} from '@/service/tables/activityKinds'
 import { queryText } from '@/service/web/queryText'
 import { openGroupTask } from '@/tasks/openGroupTask'
 import { handleActivityDetails } from '../openActivity'
@@ -62,6 +66,7 @@ export function useActivityActs(
       return go(status.value === 'InProgress' ? 'Attendance' : 'AttendanceDetail', { id })
     }
     if (isGroupTask) return isStudent ? openGroupTask({ id }) : showGroupTask()
+    if (!isQuizActivityType(kind)) return Notify.create({ type: 'warning', message: '该活动无法查看' })
     if (!isStudent) return openQuiz('teachingActivityId')
     await handleActivityDetails({ ...item, type: kind, teachingActivityId: id }, { source: 'teaching' })
   }
@@ -82,9 +87,14 @@ export function useActivityActs(
     )
   }
 
+  /** Whoever refuses may know that it has been done: elsewhere, or by a try whose answer got lost. */
+  async function readState() {
+    const answer = await (isGroupTask ? getTeamTask(id) : getTeaching(id))
+    if (answer.status === 200) status.value = normalizeTeachingStatus(answer.data.status)
+  }
   async function publish() {
     if (isGroupTask) return publishGroupTask(id, openTask)
-    if ((await publishTeaching(id)).status !== 200) return
+    if ((await publishTeaching(id)).status !== 200) return readState()
     status.value = 'InProgress'
     tell('发布成功')
   }
@@ -99,7 +109,7 @@ export function useActivityActs(
     if (isGroupTask && !(await fetchActiveTask(id, '班级已结课，无法结束'))) return
     const question = isGroupTask ? '确定要结束这个分组任务吗？' : '确定要结束该活动吗？'
     if (!(await confirm(question, { title: '确认结束', label: '确定' }))) return
-    if ((await (isGroupTask ? endTeamTask : endTeaching)(id)).status !== 200) return
+    if ((await (isGroupTask ? endTeamTask : endTeaching)(id)).status !== 200) return readState()
     status.value = 'Finished'
     tell(isGroupTask ? '任务已结束' : '活动已结束')
   }
