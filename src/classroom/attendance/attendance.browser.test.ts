@@ -36,6 +36,11 @@ test('a class checks in with the code on the wall; the teacher sees who has, and
   await expect.element(page.getByText('请假', { exact: true })).toBeVisible()
   router.back()
   await expect.element(page.getByText('当前签到码')).toBeVisible()
+
+  await onServer((server, id) => server.callAs('wang', 'POST', `/teaching/attendance/end/${id}`), id)
+  await button('结束签到').click()
+  await button('结束').click()
+  await expect.element(button('开始签到')).toBeVisible() // it was over already
 })
 
 test('on a phone whose clock is slow the code changes in time', async () => {
