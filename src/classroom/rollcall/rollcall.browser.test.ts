@@ -39,6 +39,7 @@ test('students are called by choice until none is left, and then all over again'
   await button('指定点名').click()
   await page.getByRole('dialog').getByText('林小满').click()
   await page.getByRole('dialog').getByText('周晓晴').click()
+  await onServer(server => server.fail(`/teaching/rollcall/details/${server.db.activities.at(-1)!.id}`))
   await button('确认').click()
   await expect.element(page.getByText('点名完成！')).toBeVisible()
   await button('重新点名').click()
