@@ -26,9 +26,9 @@ export async function fetchActiveTask(id: number, endedText: string) {
 }
 
 /** Starts a group task that was kept as a draft, in the groups that it names. `onStart` goes on to it. */
-export async function publishGroupTask(id: number, onStart: () => void) {
+export async function publishGroupTask(id: number, onStart: () => void, isLeft: () => boolean) {
   const found = await fetchActiveTask(id, '所选班级均已结课，无法操作')
-  if (!found) return
+  if (!found || isLeft()) return
   const { task, roomIds, hasEndedRooms } = found
   const isBegun = ({ status }: typeof task) => normalizeTeachingStatus(status) === 'InProgress'
   if (isBegun(task)) return onStart() // by a try whose answer got lost

@@ -1,5 +1,5 @@
 import { Notify } from 'quasar'
-import { ref, type Ref } from 'vue'
+import { onBeforeUnmount, ref, type Ref } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { openAnswerDetail } from '@/exams/openAnswerDetail'
 import { openGroupReview } from '@/exams/openGroupReview'
@@ -42,8 +42,12 @@ export function useActivityActs(
     bookId: queryText((route.params.bookId as string | undefined) ?? route.query.bookId),
     semesterId: queryText(route.query.semesterId),
   })
-  const go = (name: string, query: object, params = {}) =>
-    router.push({ name, params, query: withFrom(route, { ...getTerm(), ...query }) })
+  /** Answers that come late take nobody away from another screen, and open nothing above it. */
+  let isLeft = false
+  onBeforeUnmount(() => (isLeft = true))
+  const go = async (name: string, query: object, params = {}) => {
+    if (!isLeft) await router.push({ name, params, query: withFrom(route, { ...getTerm(), ...query }) })
+  }
   const openQuiz = (field: 'editTaskId' | 'teachingActivityId') =>
     kind === 'vote'
       ? go('TeachingVote', { [field]: id })
@@ -52,6 +56,7 @@ export function useActivityActs(
 
   async function showGroupTask() {
     const answer = await getTeamTask(id).catch(() => undefined)
+    if (isLeft) return
     const task = answer?.status === 200 ? answer.data : undefined
     const isPaper = task?.teamTaskType?.toLowerCase() === 'work' && !!task.paperId
     if (task && isPaper && task.status === 'Finished') openGroupReview({ ...task, id }, 'view')
@@ -74,11 +79,13 @@ export function useActivityActs(
   async function grade() {
     if (isGroupTask) {
       const answer = await getTeamTask(id)
+      if (isLeft) return
       return answer.status === 200
         ? openGroupReview({ ...answer.data, id }, 'review')
         : tellFailure(answer, '获取任务详情失败')
     }
     const answer = await getTeaching(id)
+    if (isLeft) return
     if (answer.status !== 200) return tellFailure(answer, '获取活动详情失败')
     const { name = item.name || '测验', paperId, startTime, endTime, description } = answer.data
     openAnswerDetail(
@@ -93,7 +100,7 @@ export function useActivityActs(
     if (answer.status === 200) status.value = normalizeTeachingStatus(answer.data.status)
   }
   async function publish() {
-    if (isGroupTask) return publishGroupTask(id, openTask)
+    if (isGroupTask) return publishGroupTask(id, openTask, () => isLeft)
     if ((await publishTeaching(id)).status !== 200) return readState()
     status.value = 'InProgress'
     tell('发布成功')
