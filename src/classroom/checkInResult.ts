@@ -1,5 +1,8 @@
 import { formatDate } from '@/service/timing/formatDate'
 
+/** Students who haven't checked in have no status, "absent" or "未签到". */
+export const hasCheckedIn = (status = '') => !['', 'absent', '未签到'].includes(status.toLowerCase())
+
 /** The card that an answered check-in gets. Whoever was too late has missed it. */
 export function readCheckIn({ status, checkTime }: { status: string; checkTime?: string }) {
   const state = status.toLowerCase()

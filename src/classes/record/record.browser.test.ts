@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const card = (name: string) => page.getByRole('article').filter({ hasText: name })
@@ -16,7 +17,13 @@ test('a student finds lessons and activities beside the book, and no drafts', as
 test('a draft is started and ended from its card, and a group task split by chance', async () => {
   const { router } = await openScreen(`/activityrecord?${term}&selectedType=投票`, { as: 'wang' })
   const draft = card('下次课先讲图还是先讲查找？')
+  await onServer(server => {
+    const { id } = server.db.activities.find(({ name }) => name.startsWith('下次课先讲图'))!
+    server.fail(`/teaching/${id}/publish`, 0)
+  })
   await draft.getByRole('button', { name: '发布' }).click()
+  await expect.element(page.getByRole('alert')).toBeVisible()
+  await draft.getByRole('button', { name: '发布' }).click() // its answer got lost
   await draft.getByRole('button', { name: '结束' }).click()
   await page.getByRole('button', { name: '确定', exact: true }).click()
   await expect.element(draft.getByText('已结束')).toBeVisible()

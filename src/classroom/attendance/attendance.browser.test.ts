@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import AttendanceCheckInDialog from '../AttendanceCheckInDialog.vue'
-import { onServer } from '../../../tests/setup/onServer'
+import ClassRoomCard from '../ClassRoomCard.vue'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
@@ -35,6 +36,48 @@ test('a class checks in with the code on the wall; the teacher sees who has, and
   await expect.element(page.getByText('请假', { exact: true })).toBeVisible()
   router.back()
   await expect.element(page.getByText('当前签到码')).toBeVisible()
+
+  await onServer((server, id) => server.callAs('wang', 'POST', `/teaching/attendance/end/${id}`), id)
+  await button('结束签到').click()
+  await button('结束').click()
+  await expect.element(button('开始签到')).toBeVisible() // it was over already
+})
+
+test('on a phone whose clock is slow the code changes in time', async () => {
+  const now = Date.now.bind(Date)
+  vi.spyOn(Date, 'now').mockImplementation(() => now() - 600_000)
+  onTestFinished(() => void vi.restoreAllMocks())
+  const id = await onServer(async server => {
+    const { teachingActivityId } = await server.callAs('wang', 'POST', '/teaching/attendance/create', {
+      bookId: 12,
+      semesterId: 51,
+      roomIds: [201],
+      duration: 300,
+      lateDuration: 60,
+      attendanceMode: 'dynamic',
+      attendanceRefreshInterval: 30,
+    })
+    return Number(teachingActivityId)
+  })
+  const release = await hold('/app/timestamp')
+  await openScreen(`${address}&id=${id}`, { as: 'wang' })
+  await expect.element(page.getByText('当前签到码')).toBeVisible()
+  await release()
+  await expect.element(page.getByText(/^0[45]:\d\d$/)).toBeVisible()
+  await expect.element(page.getByText(/^00:[0-3]\d$/)).toBeVisible()
+})
+
+test('a start whose answer got lost is found by the next try', async () => {
+  const { router } = await openScreen(address, { as: 'wang' })
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await onServer(server => server.fail('/teaching/attendance/create', 0))
+  await button('开始签到').click()
+  await expect.element(page.getByRole('alert')).toBeVisible()
+  await button('开始签到').click()
+  await expect.element(page.getByText('当前签到码')).toBeVisible()
+  expect(Number(router.currentRoute.value.query.id)).toBe(
+    await onServer(({ db }) => db.activities.at(-1)!.id),
+  )
 })
 
 test('a class that is checking in isn’t asked twice', async () => {
@@ -92,4 +135,16 @@ test('a student checks in with the pattern that the teacher has drawn', async ()
   touch('pointermove', 0.83, 0.5)
   await button('提交签到').click()
   await expect.poll(() => result).toMatchObject({ status: 'normal' })
+})
+
+test.each([
+  ['lin', 'InProgress', '签到方式'],
+  ['lin', 'Finished', '您错过了签到'],
+  ['wang', 'InProgress', '签到进行中'],
+])('whoever counts as absent so far (%s, %s) reads “%s”', async (as, status, text) => {
+  await onServer(server => server.answer('/teaching/attendance/getstatus/7', { status: 'Absent' }))
+  const item = { id: 7, type: 'attendance', status, name: '签到', startTime: '2026-03-05T08:00:00' }
+  await openScreen(ClassRoomCard, { as, props: { activeTab: '活动', item } })
+  await button('查看详情').click()
+  await expect.element(page.getByRole('dialog').getByText(text)).toBeVisible()
 })

@@ -11,12 +11,12 @@ const SHORTEST_MS = 1000
 const REFUSED_RETRY_MS = 10_000
 
 /**
- * The code that students check in with, always the one that holds now. `getOffset` tells what the device's clock lacks
- * to the server's. `onRefused` hears that the platform has none any more.
+ * The code that students check in with, always the one that holds now. `clockOffset` is what the device's clock lacks to
+ * the server's. `onRefused` hears that the platform has none any more.
  */
 export function useAttendanceCode(
   { id, qrCode }: AttendanceActivity,
-  getOffset: () => number,
+  clockOffset: Promise<number>,
   onRefused: () => void,
 ) {
   const current = shallowRef<AttendanceCode>()
@@ -45,7 +45,8 @@ export function useAttendanceCode(
     if (code !== current.value?.code) void show(code)
     current.value = answer.data
     if (attendanceMode?.toLowerCase() !== 'dynamic' || !codeExpireTime) return
-    const expiresAt = Date.parse(codeExpireTime) - getOffset()
+    const expiresAt = Date.parse(codeExpireTime) - (await clockOffset)
+    if (isLeft) return
     startCountdown(expiresAt, seconds => (nextUpdate.value = formatTime(seconds)))
     timer = setTimeout(ask, Math.max(SHORTEST_MS, expiresAt - Date.now()))
   }

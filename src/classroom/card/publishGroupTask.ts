@@ -1,7 +1,10 @@
 import { Notify } from 'quasar'
+import type { ActivityRoom } from '@/service/api/activityRecords'
 import { getTeamTask, updateTeamTask } from '@/service/api/teamTasks'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { tellFailure } from '@/service/http/failures'
+import { onlyOnce } from '@/service/http/onlyOnce'
+import { normalizeTeachingStatus } from '@/service/tables/activityKinds'
 import { confirmFixedGrouping } from '../confirmFixedGrouping'
 import { openRandomGrouping } from '../openRandomGrouping'
 
@@ -9,29 +12,35 @@ const warn = (message: string) => void Notify.create({ type: 'warning', message 
 
 /** A task with the ids of its classes that can still take work. The user knows why there are none. */
 export async function fetchActiveTask(id: number, endedText: string) {
-  const answer = await getTeamTask(id).catch(() => undefined)
-  if (answer?.status !== 200) return void tellFailure(answer, '获取任务详情失败')
+  const answer = await getTeamTask(id)
+  if (answer.status !== 200) return void tellFailure(answer, '获取任务详情失败')
   const task = answer.data
-  const rooms = task.rooms ?? []
+  const rooms: ActivityRoom[] = task.rooms ?? []
   if (!rooms.length) return warn('未选择班级，无法操作')
   const { isRoomEndedById } = useSemesterEndedGuard()
-  const roomIds = rooms.flatMap(room => (room.isEnded || isRoomEndedById(room.id) ? [] : room.id))
+  const roomIds = rooms.flatMap(({ id, roomId = id, isEnded }) =>
+    isEnded || isRoomEndedById(roomId) ? [] : (roomId ?? []),
+  )
   if (!roomIds.length) return warn(endedText)
   return { task, roomIds, hasEndedRooms: roomIds.length < rooms.length }
 }
 
 /** Starts a group task that was kept as a draft, in the groups that it names. `onStart` goes on to it. */
-export async function publishGroupTask(id: number, onStart: () => void) {
+export async function publishGroupTask(id: number, onStart: () => void, isLeft: () => boolean) {
   const found = await fetchActiveTask(id, '所选班级均已结课，无法操作')
-  if (!found) return
+  if (!found || isLeft()) return
   const { task, roomIds, hasEndedRooms } = found
+  const isBegun = ({ status }: typeof task) => normalizeTeachingStatus(status) === 'InProgress'
+  if (isBegun(task)) return onStart() // by a try whose answer got lost
   const { teamTaskType = 'other', fromType = 'builtin', groupingType = 'random' } = task
+  const { isObjective, isCaseSensitive, isIgnorePunctuation, isIgnoreWhiteSpace, isScorePerBlank } = task
   const isWork = teamTaskType.toLowerCase() === 'work'
   if (isWork && !task.paperId) return warn('试卷为空，无法发布任务')
   if (hasEndedRooms) warn('已自动排除已结课班级')
 
+  const save = onlyOnce({ write: updateTeamTask, look: () => getTeamTask(id), find: isBegun })
   async function start(groupsPerRoom: number) {
-    const { status } = await updateTeamTask({
+    const { status } = await save({
       teachingActivityId: id,
       name: task.name ?? '',
       description: task.description ?? '',
@@ -42,6 +51,11 @@ export async function publishGroupTask(id: number, onStart: () => void) {
       groupsPerRoom,
       roomIds,
       isPublish: true,
+      isObjective,
+      isCaseSensitive,
+      isIgnorePunctuation,
+      isIgnoreWhiteSpace,
+      isScorePerBlank,
       ...(isWork && { paperId: task.paperId }),
     })
     if (status !== 200) return false

@@ -1,5 +1,5 @@
 import { Notify } from 'quasar'
-import { ref, type Ref } from 'vue'
+import { onBeforeUnmount, ref, type Ref } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { openAnswerDetail } from '@/exams/openAnswerDetail'
 import { openGroupReview } from '@/exams/openGroupReview'
@@ -12,7 +12,11 @@ import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
 import { withFrom } from '@/service/nav/withFrom'
 import { useUserStore } from '@/service/state/userStore'
-import { normalizeTeachingActivityType } from '@/service/tables/activityKinds'
+import {
+  isQuizActivityType,
+  normalizeTeachingActivityType,
+  normalizeTeachingStatus,
+} from '@/service/tables/activityKinds'
 import { queryText } from '@/service/web/queryText'
 import { openGroupTask } from '@/tasks/openGroupTask'
 import { handleActivityDetails } from '../openActivity'
@@ -23,7 +27,7 @@ import { fetchActiveTask, publishGroupTask } from './publishGroupTask'
 export function useActivityActs(
   item: TeachingActivityItem,
   status: Ref<string>,
-  checkIn: (id: Id, isRunning: boolean) => void,
+  checkIn: (id: Id, state: string) => unknown,
 ) {
   const route = useRoute()
   const router = useRouter()
@@ -38,8 +42,12 @@ export function useActivityActs(
     bookId: queryText((route.params.bookId as string | undefined) ?? route.query.bookId),
     semesterId: queryText(route.query.semesterId),
   })
-  const go = (name: string, query: object, params = {}) =>
-    router.push({ name, params, query: withFrom(route, { ...getTerm(), ...query }) })
+  /** Answers that come late take nobody away from another screen, and open nothing above it. */
+  let isLeft = false
+  onBeforeUnmount(() => (isLeft = true))
+  const go = async (name: string, query: object, params = {}) => {
+    if (!isLeft) await router.push({ name, params, query: withFrom(route, { ...getTerm(), ...query }) })
+  }
   const openQuiz = (field: 'editTaskId' | 'teachingActivityId') =>
     kind === 'vote'
       ? go('TeachingVote', { [field]: id })
@@ -48,6 +56,7 @@ export function useActivityActs(
 
   async function showGroupTask() {
     const answer = await getTeamTask(id).catch(() => undefined)
+    if (isLeft) return
     const task = answer?.status === 200 ? answer.data : undefined
     const isPaper = task?.teamTaskType?.toLowerCase() === 'work' && !!task.paperId
     if (task && isPaper && task.status === 'Finished') openGroupReview({ ...task, id }, 'view')
@@ -58,11 +67,11 @@ export function useActivityActs(
     if (kind === 'rollcall')
       return go('Rollcall', { teachingActivityId: id, status: status.value, viewMode: 'detail' })
     if (kind === 'attendance') {
-      const isRunning = status.value === 'InProgress'
-      if (isStudent || isInReader) return checkIn(id, isRunning && isStudent)
-      return go(isRunning ? 'Attendance' : 'AttendanceDetail', { id })
+      if (isStudent || isInReader) return checkIn(id, status.value)
+      return go(status.value === 'InProgress' ? 'Attendance' : 'AttendanceDetail', { id })
     }
     if (isGroupTask) return isStudent ? openGroupTask({ id }) : showGroupTask()
+    if (!isQuizActivityType(kind)) return Notify.create({ type: 'warning', message: '该活动无法查看' })
     if (!isStudent) return openQuiz('teachingActivityId')
     await handleActivityDetails({ ...item, type: kind, teachingActivityId: id }, { source: 'teaching' })
   }
@@ -70,11 +79,13 @@ export function useActivityActs(
   async function grade() {
     if (isGroupTask) {
       const answer = await getTeamTask(id)
+      if (isLeft) return
       return answer.status === 200
         ? openGroupReview({ ...answer.data, id }, 'review')
         : tellFailure(answer, '获取任务详情失败')
     }
     const answer = await getTeaching(id)
+    if (isLeft) return
     if (answer.status !== 200) return tellFailure(answer, '获取活动详情失败')
     const { name = item.name || '测验', paperId, startTime, endTime, description } = answer.data
     openAnswerDetail(
@@ -83,9 +94,14 @@ export function useActivityActs(
     )
   }
 
+  /** Whoever refuses may know that it has been done: elsewhere, or by a try whose answer got lost. */
+  async function readState() {
+    const answer = await (isGroupTask ? getTeamTask(id) : getTeaching(id))
+    if (answer.status === 200) status.value = normalizeTeachingStatus(answer.data.status)
+  }
   async function publish() {
-    if (isGroupTask) return publishGroupTask(id, openTask)
-    if ((await publishTeaching(id)).status !== 200) return
+    if (isGroupTask) return publishGroupTask(id, openTask, () => isLeft)
+    if ((await publishTeaching(id)).status !== 200) return readState()
     status.value = 'InProgress'
     tell('发布成功')
   }
@@ -100,7 +116,7 @@ export function useActivityActs(
     if (isGroupTask && !(await fetchActiveTask(id, '班级已结课，无法结束'))) return
     const question = isGroupTask ? '确定要结束这个分组任务吗？' : '确定要结束该活动吗？'
     if (!(await confirm(question, { title: '确认结束', label: '确定' }))) return
-    if ((await (isGroupTask ? endTeamTask : endTeaching)(id)).status !== 200) return
+    if ((await (isGroupTask ? endTeamTask : endTeaching)(id)).status !== 200) return readState()
     status.value = 'Finished'
     tell(isGroupTask ? '任务已结束' : '活动已结束')
   }

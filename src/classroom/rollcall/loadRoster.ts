@@ -1,9 +1,19 @@
+import { Notify } from 'quasar'
 import { getRollcallDetails, getRollcallRoster } from '@/service/api/rollcall'
-import { getRoomStudentList } from '@/service/api/rooms'
+import { getRoomStudentList, type RoomStudent } from '@/service/api/rooms'
 import type { Id } from '@/service/http/apiTypes'
 import { takeReason } from '@/service/http/failures'
 import { useUserStore } from '@/service/state/userStore'
 import { readCalled, readStudents, type RollcallStudent } from './students'
+
+/** All students of a class, in however many pages they come. */
+async function fetchStudents(roomId: number, page = 1): Promise<RoomStudent[] | undefined> {
+  const answer = await getRoomStudentList({ roomId, page, pageSize: 100 }).catch(() => undefined)
+  if (answer?.status !== 200) return
+  const { items, hasNextPage } = answer.data.students
+  const rest = hasNextPage ? await fetchStudents(roomId, page + 1) : []
+  return rest && [...items, ...rest]
+}
 
 /** Everybody who can be called. Older roll-calls have no roster of their own: then their classes' counts. */
 export async function fetchRoster(
@@ -14,13 +24,11 @@ export async function fetchRoster(
   if (answer?.status !== 200) return
   const roster = readStudents(answer.data.students ?? answer.data.Students)
   if (roster.length) return roster
-  const answers = await Promise.all(
-    rooms.map(({ id }) => getRoomStudentList({ roomId: id }).catch(() => undefined)),
-  )
-  if (answers.some(one => one?.status !== 200)) return
+  const classes = await Promise.all(rooms.map(({ id }) => fetchStudents(id)))
+  if (classes.includes(undefined)) return
   return readStudents(
-    answers.flatMap((one, index) =>
-      one!.data.students.items.map(student => ({ roomName: rooms[index]!.name, ...student })),
+    classes.flatMap((students, index) =>
+      students!.map(student => ({ roomName: rooms[index]!.name, ...student })),
     ),
   )
 }
@@ -34,11 +42,14 @@ export async function loadRollcall(id: Id) {
   const roster = useUserStore().isStudent ? called : await fetchRoster(id, rooms)
   if (!roster) return { reason: '加载点名详情失败' }
   const isKnown = roster.some(({ isSelected }) => isSelected)
-  return {
-    rooms,
-    roster: isKnown ? roster : markCalled(roster, called),
-    total: answer.data.totalStudents,
-  }
+  const { selectedCount = 0 } = answer.data
+  if (selectedCount && !isKnown && !called.length)
+    Notify.create({
+      type: 'warning',
+      message: `检测到有 ${selectedCount} 名学生被点到，但无法获取详细信息`,
+      timeout: 3000,
+    })
+  return { rooms, roster: isKnown ? roster : markCalled(roster, called) }
 }
 
 const markCalled = (roster: RollcallStudent[], called: RollcallStudent[]) =>

@@ -29,6 +29,12 @@ test('everybody sees whom the platform has picked, even when its answer got lost
   await expect.poll(() => called().length).toBe(2)
   expect(called()[0]).toBe((await listPicked()).at(-1))
   expect(router.currentRoute.value.query.viewMode).toBe('detail') // a reload finds it again
+
+  await onServer(server => server.fail(`/teaching/rollcall/end/${server.db.activities.at(-1)!.id}`, 0))
+  await button('结束点名').click()
+  await expect.element(page.getByRole('alert')).toBeVisible()
+  await button('结束点名').click()
+  await expect.element(button('重新点名')).toBeVisible()
 })
 
 test('students are called by choice until none is left, and then all over again', async () => {
@@ -39,6 +45,7 @@ test('students are called by choice until none is left, and then all over again'
   await button('指定点名').click()
   await page.getByRole('dialog').getByText('林小满').click()
   await page.getByRole('dialog').getByText('周晓晴').click()
+  await onServer(server => server.fail(`/teaching/rollcall/details/${server.db.activities.at(-1)!.id}`))
   await button('确认').click()
   await expect.element(page.getByText('点名完成！')).toBeVisible()
   await button('重新点名').click()

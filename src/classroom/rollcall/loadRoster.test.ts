@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+import { server } from '../../../tests/setup/server'
+import { fetchRoster } from './loadRoster'
+
+test('a roll-call without a roster has the whole class, in however many pages that comes', async () => {
+  server.answer('/teaching/rollcall/roster/7', { students: [] })
+  for (const userId of [5, 21])
+    server.answer('/room/student/list', { students: { items: [{ userId }], hasNextPage: userId === 5 } })
+  const roster = await fetchRoster(7, [{ id: 201, name: '软件工程1班' }])
+  expect(roster?.map(({ studentId, roomName }) => [studentId, roomName])).toEqual([
+    ['5', '软件工程1班'],
+    ['21', '软件工程1班'],
+  ])
+})
