@@ -41,8 +41,8 @@ export function useAttendanceCode(
       timer = setTimeout(ask, answer ? REFUSED_RETRY_MS : RETRY_MS)
       return
     }
-    const { code, attendanceMode, codeExpireTime } = answer.data
-    if (code !== current.value?.code) void show(code)
+    const { code = qrCode, attendanceMode, codeExpireTime } = answer.data
+    if (!picture.value || code !== current.value?.code) void show(code)
     current.value = answer.data
     if (attendanceMode?.toLowerCase() !== 'dynamic' || !codeExpireTime) return
     const expiresAt = Date.parse(codeExpireTime) - (await clockOffset)

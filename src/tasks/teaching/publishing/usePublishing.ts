@@ -79,8 +79,11 @@ export function usePublishing() {
     if (blockIfRoomEnded(store.roomId, '发布任务')) return
     const unpublished = tasks.filter(({ isPublished }) => !isPublished)
     for (const { id } of tasks) busyIds.value.add(id)
-    await (unpublished.length ? publish(unpublished, title) : send(tasks, false))
-    for (const { id } of tasks) busyIds.value.delete(id)
+    try {
+      await (unpublished.length ? publish(unpublished, title) : send(tasks, false))
+    } finally {
+      for (const { id } of tasks) busyIds.value.delete(id)
+    }
   }
 
   function openSettings(task: TreeTask, title: string) {
