@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import { disconnectHub, initLiveHub } from './liveHub'
@@ -24,7 +25,33 @@ async function enter() {
   await openScreen('/about', { as: 'lin' })
   await initLiveHub()
 }
-afterEach(disconnectHub)
+afterEach(() => {
+  useTaskDialog().closeTaskDialog()
+  return disconnectHub()
+})
+
+test('an exam goes on below a question, and is left for another one only with consent', async () => {
+  await enter()
+  const exam = { type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 }
+  const examId = await begin(exam)
+  await button('去完成').click()
+  const choice = page.getByRole('radio').first()
+  await choice.click()
+
+  await begin({ type: 'Question', name: '插入', questionId: 1, duration: 300 })
+  await button('去完成').click()
+  const card = page.getByRole('dialog').filter({ hasText: '选择题' })
+  await expect.element(card.getByText(/^(05:00|04:5\d)$/)).toBeVisible()
+  await onServer((server, id) => server.fail(`/teaching/${id}/result`), examId)
+  await card.getByRole('button', { name: '关闭' }).click()
+  await expect.element(page.getByText(/^(10:00|09:[45]\d)$/)).toBeVisible()
+
+  await begin({ ...exam, name: '第二场' })
+  await button('去完成').click()
+  await button('继续作答').click()
+  await expect.element(button('去完成')).toBeVisible()
+  await expect.element(choice).toBeChecked()
+})
 
 test('a question reaches the student on any screen, and says at its end what was right', async () => {
   await enter()
