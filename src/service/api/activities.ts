@@ -85,7 +85,7 @@ export const endActivity = (body: { id: Id; isEnd: boolean }) =>
 
 /** The same for looking at it. */
 export const getActivityDetails = (id: Id) =>
-  requestAPI.get<ClassroomActivity>(`/activity/details?activityId=${id}`)
+  requestAPI.get<ClassroomActivity>(`/activity/details?activityId=${id}`, undefined, { isTapped: true })
 
 export const getActivityResultById = (id: Id) =>
   requestAPI.get<ClassroomActivityResult>(`/activity/result?activityId=${id}`)

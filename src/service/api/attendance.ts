@@ -86,7 +86,9 @@ export const updateAttendance = (body: { teachingActivityId: Id; studentId: Id; 
   requestAPI.post<void>('/teaching/attendance/update', body)
 
 export const getAttendanceStatus = (id: Id) =>
-  requestAPI.get<StudentAttendanceState>(`/teaching/attendance/getstatus/${id}`)
+  requestAPI.get<StudentAttendanceState>(`/teaching/attendance/getstatus/${id}`, undefined, {
+    isTapped: true,
+  })
 
 /** Checks in. `status` is "normal", "late", "absent" …, in any letter case. */
 export const submitTeachingAttendance = (body: {

@@ -71,7 +71,7 @@ export const getTeachingStudents = (
   )
 
 export const getTeachingResult = (id: Id) =>
-  requestAPI.get<TeachingResult>(`/teaching/${encodeURIComponent(id)}/result`)
+  requestAPI.get<TeachingResult>(`/teaching/${encodeURIComponent(id)}/result`, undefined, { isTapped: true })
 
 export const submitTeaching = (
   id: Id,
