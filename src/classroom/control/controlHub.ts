@@ -11,6 +11,7 @@ const hub = createHub({
   path: '/signalr/controlhub',
   /** The screen's own answer makes the connection good. */
   async register(connection) {
+    await connection.invoke('ExitControl', classroomId, 'app').catch(() => {}) // a former role of this phone's
     await connection.invoke('Register', classroomId, 'app')
     await sendAction('CONNECTED_STATUS', { end: true, status: true })
     await sendAction('INITIAL_STATUS', {})
