@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { onBeforeUnmount, ref } from 'vue'
 import { createCountdown, measureClockOffset } from '@/service/timing/serverClock'
 
@@ -29,7 +30,7 @@ export function useActivityClock(onExpire: (isCertain: boolean) => void) {
     measured ??= await measureClockOffset()
     if (follow !== latest) return
     const offset = measured ?? 0
-    const [start, end] = [startTime, endTime].map(time => (time ? Date.parse(time) - offset : undefined))
+    const [start, end] = [startTime, endTime].map(time => (time ? dayjs(time).valueOf() - offset : undefined))
     seconds.value = undefined
     const count = (until: number, then: () => void) =>
       startCountdown(until, rest => {
