@@ -187,8 +187,8 @@ export const useDialogStore = defineStore('dialog', {
 
     /** The teacher has changed the time of an activity. */
     changeTimes(activity: ActivityDetails, times: ActivityTimes) {
-      const { startTimestamp, endTimestamp } = times
-      const changed = { startTimestamp, endTimestamp }
+      const { startTimestamp, endTimestamp, isEnded = false } = times
+      const changed = { startTimestamp, endTimestamp, isEnded } // it may have just run out here
       if (isSameActivity(this.signalrData, activity)) Object.assign(this.signalrData, changed)
       if (this.covered && isSameActivity(this.covered, activity)) Object.assign(this.covered, changed)
       if (!isSameActivity(this.activityDetails, activity)) return
