@@ -68,6 +68,20 @@ test('a question reaches the student on any screen, and says at its end what was
   await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
+test('a check-in that can’t be opened says why, and can be tried again', async () => {
+  await enter()
+  await onServer(async server => {
+    const place = { bookId: 12, semesterId: 51, roomIds: [201] }
+    const form = { ...place, name: '签到', duration: 300, lateDuration: 0, attendanceMode: 'fixed' }
+    const answer = await server.callAs('wang', 'POST', '/teaching/attendance/create', form)
+    server.fail(`/teaching/attendance/getstatus/${answer.teachingActivityId}`, 403, '请稍候')
+  })
+  await button('去完成').click()
+  await expect.element(page.getByText('请稍候')).toBeVisible()
+  await button('去完成').click()
+  await button('输入签到码').click()
+})
+
 test('after a gap in the network students hear of activities again, after signing out of none', async () => {
   await enter()
   await onServer(server => server.hubs.connections.forEach(connection => connection.drop()))
