@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
+import { h } from 'vue'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
@@ -66,6 +67,17 @@ test('a question reaches the student on any screen, and says at its end what was
   await expect.element(page.getByText('正确答案：C')).toBeVisible()
   await expect.element(page.getByText('我的选择：B')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
+test('who is writing when a notice comes presses none of its buttons, and writes on afterwards', async () => {
+  await openScreen(() => h('textarea', { 'aria-label': '回复' }), { as: 'lin' })
+  await initLiveHub()
+  await page.getByLabelText('回复').click()
+  await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
+  await expect.element(button('去完成')).toBeVisible()
+  await userEvent.keyboard(' {Enter}')
+  await button('取消').click()
+  await expect.element(page.getByLabelText('回复')).toHaveFocus()
 })
 
 test('a check-in that can’t be opened says why, and can be tried again', async () => {
