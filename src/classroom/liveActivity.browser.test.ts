@@ -54,19 +54,32 @@ test('an exam goes on below a question, and is left for another one only with co
   await expect.element(choice).toBeChecked()
 })
 
-test('a question reaches the student on any screen, and says at its end what was right', async () => {
+test('in a lesson students hear of the slides’ questions, also after a gap in the network', async () => {
   await enter()
-  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
-  await expect.element(page.getByText('任务已开始，请及时查看')).toBeVisible()
+  const classroomId = await onServer(async server => {
+    const { id } = await server.callAs('wang', 'POST', '/classroom/begin', {
+      coursewareId: 1,
+      roomIds: [201],
+    })
+    return Number(id)
+  })
+  const countMembers = () =>
+    onServer(({ hubs }) => [...hubs.connections].filter(({ groups }) => groups.size).length)
+  await expect.poll(countMembers).toBe(1)
+  await onServer(({ hubs }) => hubs.connections.forEach(connection => connection.drop()))
+  await expect.poll(countMembers).toBe(0)
+  await expect.poll(countMembers).toBe(1)
+
+  const question = { classroomId, type: 'question', questionId: 1, duration: null }
+  const id = await onServer(
+    async (server, body) => Number((await server.callAs('wang', 'POST', '/activity/create', body)).id),
+    question,
+  )
   await button('去完成').click()
-  await expect.element(page.getByText(/^(10:00|09:5\d)$/)).toBeVisible()
   await page.getByRole('radio', { name: 'B.' }).click()
-  await button('提交').click()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
-  await end(id)
+  await onServer((server, id) => server.callAs('wang', 'POST', '/activity/end', { id, isEnd: true }), id)
   await expect.element(page.getByText('正确答案：C')).toBeVisible()
-  await expect.element(page.getByText('我的选择：B')).toBeVisible()
-  await expect.element(button('提交')).not.toBeInTheDocument()
+  await expect.element(page.getByText('我的选择：未作答')).toBeVisible()
 })
 
 test('who is writing when a notice comes presses none of its buttons, and writes on afterwards', async () => {
@@ -111,4 +124,20 @@ test('after a gap in the network students hear of activities again, after signin
 
   await disconnectHub()
   await expect.poll(() => onServer(server => server.hubs.connections.size)).toBe(0)
+})
+
+// the last one: an end has effects for seconds, and other tests use the same ids
+test('a question reaches the student on any screen, and says at its end what was right', async () => {
+  await enter()
+  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
+  await expect.element(page.getByText('任务已开始，请及时查看')).toBeVisible()
+  await button('去完成').click()
+  await expect.element(page.getByText(/^(10:00|09:5\d)$/)).toBeVisible()
+  await page.getByRole('radio', { name: 'B.' }).click()
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await end(id)
+  await expect.element(page.getByText('正确答案：C')).toBeVisible()
+  await expect.element(page.getByText('我的选择：B')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
 })
