@@ -80,6 +80,7 @@ test('in a lesson students hear of the slides’ questions, also after a gap in 
   await onServer((server, id) => server.callAs('wang', 'POST', '/activity/end', { id, isEnd: true }), id)
   await expect.element(page.getByText('正确答案：C')).toBeVisible()
   await expect.element(page.getByText('我的选择：未作答')).toBeVisible()
+  expect(document.querySelector('.option.wrong')).toBeNull() // what was never sent is no answer
 })
 
 test('who is writing when a notice comes presses none of its buttons, and writes on afterwards', async () => {
