@@ -14,6 +14,7 @@ export interface HubConnection {
   close: (allowReconnect: boolean) => void
   drop: () => void // as when the network is lost
 }
+/** Methods by hub and name. `OnConnected` is called for each new connection. */
 export type Hubs = Record<string, Record<string, (connection: HubConnection, ...args: never[]) => unknown>>
 
 /** Speaks the SignalR hub protocol in its JSON form over WebSockets, without the negotiation request. */
@@ -45,7 +46,11 @@ export function attachHubs(http: Server, hubs: Hubs, findUser: (token: string) =
       const ping = setInterval(write, 15_000, { type: 6 }) // clients give up after 30 s of silence
       ws.on('close', () => (clearInterval(ping), connections.delete(connection)))
       const receive = async ({ type, target, invocationId, arguments: args }: Message) => {
-        if (type === undefined) return (connections.add(connection), write({})) // the handshake
+        if (type === undefined) {
+          connections.add(connection)
+          write({}) // the handshake
+          return void methods.OnConnected?.(connection)
+        }
         if (type === 7) return ws.close()
         if (type !== 1) return // a ping
         const answer: Record<string, unknown> = { type: 3, invocationId }

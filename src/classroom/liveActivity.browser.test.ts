@@ -1,5 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
+import { h } from 'vue'
+import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import { disconnectHub, initLiveHub } from './liveHub'
@@ -24,21 +26,86 @@ async function enter() {
   await openScreen('/about', { as: 'lin' })
   await initLiveHub()
 }
-afterEach(disconnectHub)
+afterEach(() => {
+  useTaskDialog().closeTaskDialog()
+  return disconnectHub()
+})
 
-test('a question reaches the student on any screen, and says at its end what was right', async () => {
+test('an exam goes on below a question, and is left for another one only with consent', async () => {
   await enter()
-  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
-  await expect.element(page.getByText('任务已开始，请及时查看')).toBeVisible()
+  const exam = { type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 }
+  const examId = await begin(exam)
   await button('去完成').click()
-  await expect.element(page.getByText(/^(10:00|09:5\d)$/)).toBeVisible()
+  const choice = page.getByRole('radio').first()
+  await choice.click()
+
+  await begin({ type: 'Question', name: '插入', questionId: 1, duration: 300 })
+  await button('去完成').click()
+  const card = page.getByRole('dialog').filter({ hasText: '选择题' })
+  await expect.element(card.getByText(/^(05:00|04:5\d)$/)).toBeVisible()
+  await onServer((server, id) => server.fail(`/teaching/${id}/result`), examId)
+  await card.getByRole('button', { name: '关闭' }).click()
+  await expect.element(page.getByText(/^(10:00|09:[45]\d)$/)).toBeVisible()
+
+  await begin({ ...exam, name: '第二场' })
+  await button('去完成').click()
+  await button('继续作答').click()
+  await expect.element(button('去完成')).toBeVisible()
+  await expect.element(choice).toBeChecked()
+})
+
+test('in a lesson students hear of the slides’ questions, also after a gap in the network', async () => {
+  await enter()
+  const classroomId = await onServer(async server => {
+    const { id } = await server.callAs('wang', 'POST', '/classroom/begin', {
+      coursewareId: 1,
+      roomIds: [201],
+    })
+    return Number(id)
+  })
+  const countMembers = () =>
+    onServer(({ hubs }) => [...hubs.connections].filter(({ groups }) => groups.size).length)
+  await expect.poll(countMembers).toBe(1)
+  await onServer(({ hubs }) => hubs.connections.forEach(connection => connection.drop()))
+  await expect.poll(countMembers).toBe(0)
+  await expect.poll(countMembers).toBe(1)
+
+  const question = { classroomId, type: 'question', questionId: 1, duration: null }
+  const id = await onServer(
+    async (server, body) => Number((await server.callAs('wang', 'POST', '/activity/create', body)).id),
+    question,
+  )
+  await button('去完成').click()
   await page.getByRole('radio', { name: 'B.' }).click()
-  await button('提交').click()
-  await expect.element(page.getByText('提交成功')).toBeVisible()
-  await end(id)
+  await onServer((server, id) => server.callAs('wang', 'POST', '/activity/end', { id, isEnd: true }), id)
   await expect.element(page.getByText('正确答案：C')).toBeVisible()
-  await expect.element(page.getByText('我的选择：B')).toBeVisible()
-  await expect.element(button('提交')).not.toBeInTheDocument()
+  await expect.element(page.getByText('我的选择：未作答')).toBeVisible()
+  expect(document.querySelector('.option.wrong')).toBeNull() // what was never sent is no answer
+})
+
+test('who is writing when a notice comes presses none of its buttons, and writes on afterwards', async () => {
+  await openScreen(() => h('textarea', { 'aria-label': '回复' }), { as: 'lin' })
+  await initLiveHub()
+  await page.getByLabelText('回复').click()
+  await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
+  await expect.element(button('去完成')).toBeVisible()
+  await userEvent.keyboard(' {Enter}')
+  await button('取消').click()
+  await expect.element(page.getByLabelText('回复')).toHaveFocus()
+})
+
+test('a check-in that can’t be opened says why, and can be tried again', async () => {
+  await enter()
+  await onServer(async server => {
+    const place = { bookId: 12, semesterId: 51, roomIds: [201] }
+    const form = { ...place, name: '签到', duration: 300, lateDuration: 0, attendanceMode: 'fixed' }
+    const answer = await server.callAs('wang', 'POST', '/teaching/attendance/create', form)
+    server.fail(`/teaching/attendance/getstatus/${answer.teachingActivityId}`, 403, '请稍候')
+  })
+  await button('去完成').click()
+  await expect.element(page.getByText('请稍候')).toBeVisible()
+  await button('去完成').click()
+  await button('输入签到码').click()
 })
 
 test('after a gap in the network students hear of activities again, after signing out of none', async () => {
@@ -58,4 +125,20 @@ test('after a gap in the network students hear of activities again, after signin
 
   await disconnectHub()
   await expect.poll(() => onServer(server => server.hubs.connections.size)).toBe(0)
+})
+
+// the last one: an end has effects for seconds, and other tests use the same ids
+test('a question reaches the student on any screen, and says at its end what was right', async () => {
+  await enter()
+  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
+  await expect.element(page.getByText('任务已开始，请及时查看')).toBeVisible()
+  await button('去完成').click()
+  await expect.element(page.getByText(/^(10:00|09:5\d)$/)).toBeVisible()
+  await page.getByRole('radio', { name: 'B.' }).click()
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await end(id)
+  await expect.element(page.getByText('正确答案：C')).toBeVisible()
+  await expect.element(page.getByText('我的选择：B')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
 })

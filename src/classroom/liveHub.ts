@@ -12,6 +12,8 @@ import {
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { createHub } from './hub/createHub'
 
+/** The platform has the results a moment after its push. */
+const FETCH_AFTER_MS = 1000
 /** So long a student can still read what was open when an activity ended. */
 const CLOSE_AFTER_MS = 3000
 
@@ -71,10 +73,11 @@ function end(ended: ActivityDetails) {
   const staysOpen =
     isCurrent && store.completeDialog && activity.isTeachingActivity && activity.type === 'question'
   store.endActivity(activity)
+  setTimeout(() => void store.fetchOutcome(activity), FETCH_AFTER_MS)
 
   setTimeout(() => {
     Notify.create({ type: 'warning', message: '活动已结束' })
-    if (isSameActivity(store.signalrData, activity)) store.closeDialog()
+    if (isMeant(store.signalrData, activity)) store.closeDialog()
     if (store.completeDialog && !staysOpen && isSameActivity(store.activityDetails, activity))
       store.leaveActivity()
     if (
@@ -103,7 +106,9 @@ const liveHub = createHub({
     ReceiveTaskEnd: (push: Push) => end(readSlidePush(push)),
     ReceiveTeachingActivity: (push: Push) => announce(readTeachingPush(push)),
     ReceiveTeachingActivityUpdate: (push: Push) => useDialogStore().changeTimes(readTeachingPush(push), push),
-    ReceiveTeachingActivityEnd: (push: Push) => end(readTeachingPush(push)),
+    // here the bare id of an attendance counts, too
+    ReceiveTeachingActivityEnd: (push: Push) =>
+      end(readTeachingPush({ ...push, teachingActivityId: push.teachingActivityId || push.id })),
   },
 })
 

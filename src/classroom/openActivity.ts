@@ -40,14 +40,15 @@ export async function startStudentTeachingQuiz(id: Id, { forceEnded = false } = 
   return isLoaded && showActivity()
 }
 
+/** Of the book that is open. */
+const isCourseOver = () => useFocusStore().currentRoomEnded || useFocusStore().isSemesterEnded
+
 /** Opens an activity that a student picks from a list. In an ended class or semester it can only be looked at. */
 export async function handleActivityDetails(
   record: ActivityClues,
-  { source }: { source?: ActivitySource } = {},
+  { source, isOver = isCourseOver() }: { source?: ActivitySource; isOver?: boolean } = {},
 ) {
   const store = useDialogStore()
-  const focus = useFocusStore()
-  const isOver = focus.currentRoomEnded || focus.isSemesterEnded
   const from: ActivityClues = source ? { ...record, source } : record
   if (getActivitySource(from) === 'teaching') {
     const id = resolveTeachingActivityId(from)

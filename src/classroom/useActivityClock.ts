@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { onBeforeUnmount, ref } from 'vue'
 import { createCountdown, measureClockOffset } from '@/service/timing/serverClock'
 
@@ -6,12 +7,15 @@ interface Times {
   endTime?: string | null
 }
 
-/** The time that an activity has left, by the server's clock. It stops with its screen. */
-export function useActivityClock(onExpire: () => void) {
+/**
+ * The time that an activity has left, by the server's clock. It stops with its screen. Without an answer of the server's
+ * the device's clock serves, and `isCertain` is false at the end.
+ */
+export function useActivityClock(onExpire: (isCertain: boolean) => void) {
   const { startCountdown, stopCountdown } = createCountdown()
   /** Until the start, if that lies ahead, else until the end. Missing without a time limit. */
   const seconds = ref<number>()
-  const isMeasured = measureClockOffset().then(offset => offset ?? 0)
+  let measured: number | undefined
   let latest = 0
   let isGone = false
   const stop = () => {
@@ -28,16 +32,17 @@ export function useActivityClock(onExpire: () => void) {
     if (isGone) return
     stop()
     const follow = latest
-    const offset = await isMeasured
+    measured ??= await measureClockOffset()
     if (follow !== latest) return
-    const [start, end] = [startTime, endTime].map(time => (time ? Date.parse(time) - offset : undefined))
+    const offset = measured ?? 0
+    const [start, end] = [startTime, endTime].map(time => (time ? dayjs(time).valueOf() - offset : undefined))
     seconds.value = undefined
     const count = (until: number, then: () => void) =>
       startCountdown(until, rest => {
         seconds.value = rest
         if (!rest) then()
       })
-    const run = () => end && count(end, onExpire)
+    const run = () => end && count(end, () => onExpire(measured !== undefined))
     if (start && end && start > Date.now()) count(start, run)
     else run()
   }

@@ -43,15 +43,22 @@ async function openPaper(task: GroupTask, id: Id, clue: GroupTaskClue) {
 
 let latestCall = 0
 
-/** Shows a student what the own group has to do, or has done. Resolves once it is there, or the user knows why not. */
+/** Shows a student what the own group has to do, or has done. True once it is there; else the user knows why not. */
 export async function openGroupTask(clue: GroupTaskClue) {
   const call = ++latestCall
   const id = clue.teachingActivityId ?? clue.activityId ?? clue.id
-  if (!id) return void Notify.create({ type: 'negative', message: '缺少活动ID' })
+  if (!id) {
+    Notify.create({ type: 'negative', message: '缺少活动ID' })
+    return false
+  }
   const answer = await getTeamTask(id).catch((error: Error) => void tellFailure(error))
-  if (call !== latestCall) return
-  if (answer?.status !== 200) return tellFailure(answer)
+  if (call !== latestCall) return false
+  if (answer?.status !== 200) {
+    tellFailure(answer)
+    return false
+  }
   const task = answer.data
-  if ((task.teamTaskType || task.taskType)?.toLowerCase() === 'work') return openPaper(task, id, clue)
-  Dialog.create({ component: GroupTaskResultDialog, componentProps: { id, task } })
+  if ((task.teamTaskType || task.taskType)?.toLowerCase() === 'work') await openPaper(task, id, clue)
+  else Dialog.create({ component: GroupTaskResultDialog, componentProps: { id, task } })
+  return true
 }

@@ -135,7 +135,10 @@ export function tellStudents({ db, push }: Call, activity: Activity, what: keyof
   const studentIds = listStudentIds(db, activity)
   const ids = lessonId ? { id, activityId: id } : { id, teachingActivityId: id, data: { id, name } }
   push(
-    to => to.hub === '/signalr/livehub' && studentIds.includes(to.user.id),
+    ({ hub, user, groups }) =>
+      hub === '/signalr/livehub' &&
+      studentIds.includes(user.id) &&
+      (!lessonId || groups.has(`${lessonId}:all`)),
     MESSAGES[what][lessonId ? 'slide' : 'tool'],
     { ...ids, type, name, ...describeTimes(activity) },
   )

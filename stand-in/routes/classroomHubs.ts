@@ -1,13 +1,21 @@
 import type { Hubs } from '../attachHubs.ts'
 import type { Db } from '../db.ts'
-import { findOwnLesson } from '../model/lessons.ts'
+import { findLesson, findOwnLesson, isRunning } from '../model/lessons.ts'
 
 const toGroup = (classroomId: number, side = 'all') => `${classroomId}:${side}`
 
 export const classroomHubs = (db: Db): Hubs => ({
   /** Tells people what happens in their classes. */
   '/signalr/livehub': {
-    JoinClassroom: ({ groups }, classroomId: number) => void groups.add(toGroup(classroomId)),
+    OnConnected({ user, send }) {
+      for (const lesson of db.lessons)
+        if (isRunning(lesson) && lesson.studentIds.includes(user.id))
+          send('ReceiveClassroomCreate', lesson.id)
+    },
+    /** Only members hear of what the slides of a lesson begin. */
+    JoinClassroom({ groups, user }, classroomId: number) {
+      if (findLesson(db, classroomId).studentIds.includes(user.id)) groups.add(toGroup(classroomId))
+    },
   },
   /** Lets a teacher's phone ("app") and the screen in front of the class ("web") steer each other. */
   '/signalr/controlhub': {

@@ -281,7 +281,7 @@ export const lessonRoutes: Routes = {
     return { endTime: endTime!, duration: (Date.parse(endTime!) - Date.parse(startTime!)) / 1000 }
   }),
   /** The page in front of the class begins a lesson. */
-  'POST /classroom/begin': ({ db, user, body }) => {
+  'POST /classroom/begin': ({ db, user, body, push }) => {
     const { coursewareId, roomIds } = body as { coursewareId: number; roomIds: number[] }
     const courseware = findCourseware(db, coursewareId)
     checkStaff(db, user, { bookId: courseware.bookId, roomId: roomIds[0] }, 'UseCourseware')
@@ -299,6 +299,11 @@ export const lessonRoutes: Routes = {
       studentIds: rooms.flatMap(({ studentIds }) => studentIds),
     }
     db.lessons.push(lesson)
+    push(
+      to => to.hub === '/signalr/livehub' && lesson.studentIds.includes(to.user.id),
+      'ReceiveClassroomCreate',
+      lesson.id,
+    )
     return describeLesson(lesson)
   },
   'POST /activity/start': endpoint<typeof activityApi.startActivity>(call =>

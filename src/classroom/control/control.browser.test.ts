@@ -62,8 +62,15 @@ test('what the screen opens starts nothing by itself', async () => {
 })
 
 test('a student joins an activity from the slides once it has begun', async () => {
+  settings.officePreviewScript = `${settings.apiOrigin}/libs/officepreview.js`
   const id = await beginLesson()
   const query = `state=class&student=true&classroomId=${id}&name=顺序表`
   await openScreen(`/previewppt/1?${query}`, { as: 'lin' })
-  await expect.element(page.getByText('顺序表')).toBeVisible()
+  const start = page.frameLocator(page.getByTitle('文档预览')).getByRole('link').nth(1)
+  await start.click()
+  await expect.element(page.getByText('该活动还没有推送')).toBeVisible()
+  const activity = { classroomId: id, type: 'question', questionId: 1, duration: 300 }
+  await onServer((server, body) => server.callAs('wang', 'POST', '/activity/create', body), activity)
+  await start.click()
+  await expect.element(button('提交')).toBeVisible()
 })

@@ -4,6 +4,8 @@ import { createHub } from '../hub/createHub'
 import { receiveAction, type Actions, type ActionType } from './protocol'
 
 let classroomId: number | undefined
+/** The platform lets this phone steer the lesson. */
+let isRegistered = false
 
 const setConnected = (isConnected: boolean) => (useDialogStore().connectionStatus = isConnected)
 
@@ -11,7 +13,10 @@ const hub = createHub({
   path: '/signalr/controlhub',
   /** The screen's own answer makes the connection good. */
   async register(connection) {
+    isRegistered = false
+    await connection.invoke('ExitControl', classroomId, 'app').catch(() => {}) // a former role of this phone's
     await connection.invoke('Register', classroomId, 'app')
+    isRegistered = true
     await sendAction('CONNECTED_STATUS', { end: true, status: true })
     await sendAction('INITIAL_STATUS', {})
   },
@@ -36,11 +41,11 @@ export async function sendAction<Type extends ActionType>(type: Type, metadata: 
   await (sent ?? Promise.reject()).catch(() => setConnected(false))
 }
 
-/** Makes this phone the remote control of a lesson. False when the hub can't be reached; it goes on trying. */
+/** Makes this phone the remote control of a lesson. False when it may not, or the hub can't be reached. */
 export async function initControl(id: number) {
   classroomId = id
   await hub.open()
-  return !!findConnection()
+  return isRegistered && !!findConnection()
 }
 
 /** Gives the remote control back. */

@@ -24,7 +24,16 @@ export interface ResultItem {
 /** Results of an activity; only those of type "answer" are shown on the phone. */
 export interface ResultsToShow {
   type?: string
-  info?: { type?: string; name?: string; postId?: number; activityId?: Id; paperId?: Id }
+  info?: {
+    type?: string
+    name?: string
+    description?: string
+    postId?: number
+    activityId?: Id
+    paperId?: Id
+    createTime?: string
+    endTime?: string | null
+  }
 }
 
 /** What the screen in front of the class shows. Pages count from 1. */

@@ -6,6 +6,7 @@ import {
   type CoursewareSlide,
 } from '@/service/api/courseware'
 import type { Id } from '@/service/http/apiTypes'
+import { tellFailure } from '@/service/http/failures'
 
 const POLL_MS = 2000
 const LONGEST_MS = 300_000
@@ -23,8 +24,10 @@ export function useSlides(coursewareId: Id) {
     isLoading.value = true
     const until = Date.now() + LONGEST_MS
     let answer = await getCoursewareImageList(coursewareId, convert).catch(() => undefined)
-    const recordId = answer?.data?.recordId
-    const isUnderWay = () => answer?.status === 200 && !['completed', 'failed'].includes(answer.data.status)
+    const recordId = answer?.status === 200 ? answer.data.recordId : undefined
+    /** A refused look says nothing about the conversion. */
+    const isUnderWay = () =>
+      answer && (answer.status !== 200 || !['completed', 'failed'].includes(answer.data.status))
     while (load === latest && recordId && isUnderWay() && Date.now() < until) {
       await new Promise(resolve => setTimeout(resolve, POLL_MS))
       if (load === latest) answer = await getCoursewareConversionResult(recordId).catch(() => undefined)
@@ -33,7 +36,8 @@ export function useSlides(coursewareId: Id) {
     isLoading.value = false
     if (answer?.status === 200 && answer.data.status === 'completed')
       slides.value = answer.data.slideItems ?? []
-    else if (!answer || answer.data?.status === 'failed')
+    else if (answer && answer.status !== 200) tellFailure(answer, '获取图片失败')
+    else if (!answer || answer.data.status === 'failed')
       Notify.create({ type: 'negative', message: answer?.data.errorMessage || '获取图片失败' })
   }
   return { slides, isLoading, load }

@@ -90,6 +90,7 @@ export function createHub({ path, handlers, register, onLost }: HubOptions) {
   /** Nothing arrives any more from now on. */
   async function close() {
     isWanted = false
+    isSeen = true // of whoever opens it next
     clearTimeout(timer)
     const watching = stopWatching
     stopWatching = undefined

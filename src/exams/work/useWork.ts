@@ -37,7 +37,11 @@ export function useWork(props: WorkProps) {
   const activity = computed(() =>
     isSameActivity(dialogs.activityDetails, task) ? dialogs.activityDetails : undefined,
   )
-  const isEnded = computed(() => !!(activity.value?.isEnded || task.isEnded))
+  /** While a question lies above the paper. */
+  const covered = computed(() =>
+    dialogs.covered && isSameActivity(dialogs.covered, task) ? dialogs.covered : undefined,
+  )
+  const isEnded = computed(() => !!(activity.value ?? covered.value ?? task).isEnded || !!task.isEnded)
   const isActivityOpen = () => (activity.value ? dialogs.isAnswerable : !isEnded.value)
   watch(
     () => activity.value?.paperResultId || task.paperResultId,

@@ -13,12 +13,13 @@ import { useTaskScroll } from '@/tasks/useTaskScroll'
 
 type Opener = (record: CourseNotificationRecord) => unknown
 
-/** Whether the class has ended decides how its activities open. */
-async function learnRoomState(roomId?: Id | null) {
-  if (!roomId) return
+/** Whether the class has ended decides how its activities open. The semester may be that of another book. */
+async function isRoomOver(roomId?: Id | null) {
+  if (!roomId) return false
   const focus = useFocusStore()
   if (focus.roomEndedMap[Number(roomId)] === undefined) await focus.checkSemesterEnded({ roomId })
   else focus.setCurrentRoomEnded(focus.roomEndedMap[Number(roomId)]!)
+  return !!focus.roomEndedMap[Number(roomId)]
 }
 
 /** Opens what a message about a book's course is about; the caller shows notices to the class. */
@@ -37,8 +38,8 @@ export function useCourseMessageOpener(
     班级通知: ({ roomNotificationId }) => openNotice(roomNotificationId),
     教学签到: ({ teachingActivityId }) => teachingActivityId && openCheckIn(teachingActivityId),
     async 随堂测({ roomId, teachingActivityId, type }) {
-      await learnRoomState(roomId ?? store.roomId)
-      await handleActivityDetails({ teachingActivityId, type }, { source: 'teaching' })
+      const isOver = await isRoomOver(roomId ?? store.roomId)
+      await handleActivityDetails({ teachingActivityId, type }, { source: 'teaching', isOver })
     },
     async 打回重做({ taskId, roomId }) {
       store.setRoomId(roomId)
@@ -61,8 +62,8 @@ export function useCourseMessageOpener(
   return async (record: CourseNotificationRecord) => {
     const { notificationType, activityId, roomId } = record
     if (activityId && notificationType !== '随堂测') {
-      await learnRoomState(roomId ?? store.roomId)
-      await handleActivityDetails(record, { source: 'activity' })
+      const isOver = await isRoomOver(roomId ?? store.roomId)
+      await handleActivityDetails(record, { source: 'activity', isOver })
     } else await openers[notificationType]?.(record)
   }
 }

@@ -89,6 +89,8 @@ export const getCoursewareTaskDetail = ({
 }) =>
   requestAPI.get<TaskDetails & { sampleId?: Id }>(
     `/courseware/taskdetail?${id}&type=${type}&coursewareId=${coursewareId}`,
+    undefined,
+    { isTapped: true },
   )
 
 export const refreshCoursewareWebOfficeToken = (body: {

@@ -5,6 +5,7 @@ import { getTeachingResult, getTeachingStart } from '../api/teaching'
 import type { Id } from '../http/apiTypes'
 import { createCountdown, measureClockOffset } from '../timing/serverClock'
 import { formatTime } from '../timing/duration'
+import { normalizeTeachingStatus } from '../tables/activityKinds'
 import {
   isSameActivity,
   isTeachingOpen,
@@ -83,7 +84,9 @@ export const useDialogStore = defineStore('dialog', {
       this.$patch({ completeDialog: false, covered: undefined, cardId: undefined, activityStatus: '' })
       this.resultDetails = {}
       this.activityDetails = {}
-      if (below) void this.reload(below)
+      if (!below) return
+      this.keepActivity(below, below.completionStatus ?? '') // it goes on, even if nothing newer can be learnt
+      void this.reload(below)
     },
     /** Asks for an activity again, as it is by now. */
     reload(activity: ActivityDetails) {
@@ -128,7 +131,7 @@ export const useDialogStore = defineStore('dialog', {
       const answer = await getTeachingResult(id).catch(() => undefined)
       if (answer?.status !== 200 || !answer.data || load !== newestLoad) return false
       const result = answer.data
-      const isEnded = forceEnded || result.activityStatus.toLowerCase() === 'finished'
+      const isEnded = forceEnded || normalizeTeachingStatus(result.activityStatus) === 'Finished'
       const begun =
         !isEnded && isTeachingOpen(result) ? await getTeachingStart(id).catch(() => undefined) : undefined
       if (!isEnded) await this.syncTime()
@@ -171,7 +174,10 @@ export const useDialogStore = defineStore('dialog', {
     countDown(endsAt: number) {
       startCountdown(endsAt, seconds => {
         this.remainingTime = seconds
-        if (!seconds) this.endActivity(this.activityDetails)
+        if (seconds) return
+        const activity = { ...this.activityDetails }
+        this.endActivity(activity)
+        void this.fetchOutcome(activity)
       })
     },
     stopCountdown() {
@@ -181,23 +187,28 @@ export const useDialogStore = defineStore('dialog', {
 
     /** The teacher has changed the time of an activity. */
     changeTimes(activity: ActivityDetails, times: ActivityTimes) {
-      const { startTimestamp, endTimestamp } = times
-      const changed = { startTimestamp, endTimestamp }
+      const { startTimestamp, endTimestamp, isEnded = false } = times
+      const changed = { startTimestamp, endTimestamp, isEnded } // it may have just run out here
       if (isSameActivity(this.signalrData, activity)) Object.assign(this.signalrData, changed)
       if (this.covered && isSameActivity(this.covered, activity)) Object.assign(this.covered, changed)
       if (!isSameActivity(this.activityDetails, activity)) return
       Object.assign(this.activityDetails, changed)
       this.calculateRemainingTime(times)
     },
-    /** An activity takes no more answers. Whoever shows it shows how it ended. */
+    /** An activity takes no more answers. */
     endActivity(activity: ActivityDetails) {
       if (this.covered && isSameActivity(this.covered, activity)) this.covered.isEnded = true
       if (!isSameActivity(this.activityDetails, activity)) return
       this.activityDetails.isEnded = true
       this.stopCountdown()
       this.remainingTime = NO_TIME_LIMIT
-      const { teachingActivityId } = this.activityDetails
-      if (teachingActivityId) void this.getTeachingActivityViewDetails(teachingActivityId)
+    },
+    /** What was right, once an activity has ended. */
+    async fetchOutcome(activity: ActivityDetails) {
+      if (!isSameActivity(this.activityDetails, activity)) return
+      const { teachingActivityId, activityId } = activity
+      if (teachingActivityId) await this.getTeachingActivityViewDetails(teachingActivityId)
+      else if (hasResult(activity)) await this.getActivityResult(activityId!)
     },
   },
 })
