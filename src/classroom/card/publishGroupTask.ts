@@ -10,26 +10,27 @@ import { openRandomGrouping } from '../openRandomGrouping'
 
 const warn = (message: string) => void Notify.create({ type: 'warning', message })
 
-/** A task with the ids of its classes that can still take work. The user knows why there are none. */
-export async function fetchActiveTask(id: number, endedText: string) {
+/** A task with its classes that can still take work. The user knows why there are none. */
+export async function fetchActiveTask(id: number, endedText: string, isRoomNeeded = true) {
   const answer = await getTeamTask(id)
   if (answer.status !== 200) return void tellFailure(answer, '获取任务详情失败')
   const task = answer.data
   const rooms: ActivityRoom[] = task.rooms ?? []
-  if (!rooms.length) return warn('未选择班级，无法操作')
+  if (!rooms.length && isRoomNeeded) return warn('未选择班级，无法操作')
   const { isRoomEndedById } = useSemesterEndedGuard()
-  const roomIds = rooms.flatMap(({ id, roomId = id, isEnded }) =>
-    isEnded || isRoomEndedById(roomId) ? [] : (roomId ?? []),
+  const active = rooms.flatMap(({ id, roomId = id, isEnded, name, roomName = name }) =>
+    isEnded || isRoomEndedById(roomId) || !roomId ? [] : { id: roomId, name: roomName },
   )
-  if (!roomIds.length) return warn(endedText)
-  return { task, roomIds, hasEndedRooms: roomIds.length < rooms.length }
+  if (rooms.length && !active.length) return warn(endedText)
+  return { task, rooms: active, hasEndedRooms: active.length < rooms.length }
 }
 
 /** Starts a group task that was kept as a draft, in the groups that it names. `onStart` goes on to it. */
 export async function publishGroupTask(id: number, onStart: () => void, isLeft: () => boolean) {
   const found = await fetchActiveTask(id, '所选班级均已结课，无法操作')
   if (!found || isLeft()) return
-  const { task, roomIds, hasEndedRooms } = found
+  const { task, rooms, hasEndedRooms } = found
+  const roomIds = rooms.map(room => room.id)
   const isBegun = ({ status }: typeof task) => normalizeTeachingStatus(status) === 'InProgress'
   if (isBegun(task)) return onStart() // by a try whose answer got lost
   const { teamTaskType = 'other', fromType = 'builtin', groupingType = 'random' } = task
@@ -63,7 +64,7 @@ export async function publishGroupTask(id: number, onStart: () => void, isLeft: 
     onStart()
     return true
   }
-  if (groupingType === 'random') openRandomGrouping({ roomIds, start })
+  if (groupingType === 'random') openRandomGrouping({ roomIds, rooms, start })
   else if (groupingType !== 'fixed') warn('无法识别分组方式，请先编辑任务设置分组方式')
   else if (await confirmFixedGrouping(roomIds)) await start(0)
 }

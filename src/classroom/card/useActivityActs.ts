@@ -113,7 +113,7 @@ export function useActivityActs(
     tell('删除成功')
   }
   async function end() {
-    if (isGroupTask && !(await fetchActiveTask(id, '班级已结课，无法结束'))) return
+    if (isGroupTask && !(await fetchActiveTask(id, '班级已结课，无法结束', false))) return
     const question = isGroupTask ? '确定要结束这个分组任务吗？' : '确定要结束该活动吗？'
     if (!(await confirm(question, { title: '确认结束', label: '确定' }))) return
     if ((await (isGroupTask ? endTeamTask : endTeaching)(id)).status !== 200) return readState()

@@ -1,4 +1,4 @@
-import { cleanHtml } from '@/ui/cleanHtml'
+import { cleanHtml } from './cleanHtml'
 
 /**
  * Some authors' HTML arrives escaped a second time. It is read as HTML again, unless nothing would be left to see: then
