@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { onServer } from '../../../tests/setup/onServer'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })
@@ -43,6 +43,16 @@ test('a reviewer who comes back from an application finds the filter and all pag
   await expect.element(last).toBeInTheDocument()
   await router.push('/admin')
   expect(sessionStorage.getItem('admin_teacherCert_state')).toBeNull()
+})
+
+test('a page that fails on the way back leaves no gap in the queue', async () => {
+  sessionStorage.setItem('admin_teacherCert_state', '{"pageNum":3}')
+  const release = await hold('/application/list')
+  await open('/admin/teacherCert')
+  await onServer(server => server.fail('/application/list', 500))
+  await release()
+  await button('重新加载').click()
+  await expect.element(page.getByText('吕明远').first()).toBeInTheDocument() // on the second page
 })
 
 test('a teacher with an unknown school is certified once the school is put right', async () => {
