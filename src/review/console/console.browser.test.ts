@@ -55,12 +55,25 @@ test('a page that fails on the way back leaves no gap in the queue', async () =>
   await expect.element(page.getByText('吕明远').first()).toBeInTheDocument() // on the second page
 })
 
+test('lecture notes go to the editor who is chosen and in sight, and a lost answer shows in the queue', async () => {
+  await open('/admin/lectureNotes')
+  await button('分配工单').first().click()
+  await page.getByText('方若琳').click()
+  await page.getByRole('textbox').fill('韩')
+  await expect.element(page.getByText('方若琳')).not.toBeInTheDocument()
+  await expect.element(button('确认')).toBeDisabled()
+  await page.getByText('韩知夏').click()
+  await onServer(server => server.fail('/publishreview/assignreviewtask', 0))
+  await button('确认').click()
+  await expect.poll(() => document.querySelector('.work-order')?.textContent).toContain('审核人韩知夏')
+})
+
 test('a teacher with an unknown school is certified once the school is put right', async () => {
   await open('/admin/teacherCert/501')
   await button(/修改信息/).click()
   await page.getByRole('combobox', { name: '学校' }).fill('东江信息职业')
   await page.getByRole('option', { name: '东江信息职业技术学院' }).click()
-  await button('关闭').click()
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
   await button('继续修改').click()
   // carried out, but the answer gets lost: the page tells, and the dialog stays
   await onServer(server => server.fail('/application/edit', 0))
