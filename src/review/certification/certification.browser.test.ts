@@ -129,6 +129,19 @@ async function proveNumber() {
   await field('验证码').fill(await onServer(({ db }) => db.smsCodes[0]!.code))
 }
 
+test('a guest who signs in with the form half filled in keeps what was typed, and the photo', async () => {
+  await openScreen('/personal/certification', { width: 1440 })
+  await fillIn('13900008888')
+  const findPhoto = () => document.querySelector<HTMLImageElement>('.picture img')?.src
+  await expect.poll(findPhoto).toBeTruthy()
+  const photo = findPhoto()
+  await onServer(server => server.signIn('hao'))
+  await useUserStore().fetchUserInfo()
+  await expect.element(field('院系')).toHaveValue('信息工程学院') // of his last application
+  await expect.element(field('姓名')).toHaveValue('秦若谷')
+  expect(findPhoto()).toBe(photo)
+})
+
 test('a guest scans the link of a school, and is signed in by applying', async () => {
   await openScreen('/personal/certification?code=YZGY2026', { width: 1440 })
   await expect.element(field('地址')).toHaveValue('云州大道120号')
