@@ -180,8 +180,11 @@ test('a guest who is invited to a book applies for it together with the certific
 })
 
 test('a certified teacher only says why they want the book of an invitation', async () => {
+  const book = { bookId: 25, bookName: '数据结构', isTeacherAuth: true, hasAppliedBook: false }
+  await onServer((server, answer) => server.answer('/teacher/bookinviteinfo/SJJG2026', answer), book)
   await openScreen(invitation, { as: 'zhou' })
   await expect.element(page.getByRole('heading', { name: '教材申请' })).toBeVisible()
+  expect(useUserStore().isConfirmedTeacher).toBe(true)
   await submit()
   await expect.element(page.getByText('请选择申请理由')).toBeVisible()
   await choose('申请理由', '同事推荐')
