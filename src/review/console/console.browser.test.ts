@@ -55,6 +55,15 @@ test('a page that fails on the way back leaves no gap in the queue', async () =>
   await expect.element(page.getByText('吕明远').first()).toBeInTheDocument() // on the second page
 })
 
+test('a revision whose id comes under its other name can be opened', async () => {
+  const items = [{ revisionId: 1000, objectName: '甲', reviewStatus: 0, createTime: '2026-10-01T08:00:00' }]
+  const answer = { items, hasNextPage: false, totalCount: 1 }
+  await onServer((server, answer) => server.answer('/revisereview/list', answer), answer)
+  await open('/admin/revision')
+  await page.getByText('查看详情').click()
+  await expect.element(page.getByText('新能源汽车构造与检修')).toBeVisible()
+})
+
 test('lecture notes go to the editor who is chosen and in sight, and a lost answer shows in the queue', async () => {
   await open('/admin/lectureNotes')
   await button('分配工单').first().click()
