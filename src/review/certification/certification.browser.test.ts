@@ -199,3 +199,10 @@ test('the school of a scanned link counts for more than the one of the last appl
   await expect.element(field('地址')).toHaveValue('云州大道120号')
   await expect.element(page.getByRole('combobox', { name: /^学校/ })).toHaveValue('云州工业学院')
 })
+
+test('the last school’s address isn’t taken for that of the scanned link when nothing is known of it', async () => {
+  await onServer(server => server.fail('/school/info', 500))
+  await openScreen('/personal/certification?code=YZGY2026', { as: 'hao' })
+  await expect.element(page.getByRole('combobox', { name: /^学校/ })).toHaveValue('云州工业学院')
+  await expect.element(field('地址')).toHaveValue('')
+})
