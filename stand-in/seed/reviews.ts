@@ -1,4 +1,9 @@
-import type { ReviewItem, TeacherApplication, WorkOrderDetails } from '../../src/service/api/reviews.ts'
+import type {
+  ReviewItem,
+  ReviewStatus,
+  TeacherApplication,
+  WorkOrderDetails,
+} from '../../src/service/api/reviews.ts'
 import { hoursAgo } from '../model/dates.ts'
 import { SCHOOLS } from './places.ts'
 
@@ -70,12 +75,13 @@ const BOOKS =
   `新能源汽车构造与检修 数控加工工艺 护理学基础 建筑识图与构造 会计信息系统应用 电工电子技术 旅游地理 幼儿园教育活动设计
 机械制图与计算机绘图实训指导 食品微生物检验 物流管理实务 商务英语听说`.split(/\s+/)
 
-const KINDS = { revise: 6, notes: 5, textbook: 12 }
+/** How many wait of each kind. One more has passed, and one has failed. */
+const WAITING = { revise: 5, notes: 5, textbook: 10 }
 
 function makeWorkOrder(kind: WorkOrder['kind'], index: number, id: number): WorkOrder {
   const objectName = BOOKS[index % BOOKS.length]!
   const isByErp = kind === 'textbook' && index % 3 === 0
-  const isDone = index % 6 === 5
+  const reviewStatus = Math.max(0, index - WAITING[kind] + 1) as ReviewStatus
   return {
     id,
     kind,
@@ -95,8 +101,8 @@ function makeWorkOrder(kind: WorkOrder['kind'], index: number, id: number): Work
       { authorType: 4, authorName: '顾晨曦' },
     ],
     submitterNickName: '顾晨曦',
-    reviewerNickName: kind === 'notes' ? undefined : '赵编辑',
-    reviewStatus: isDone ? 1 : 0,
+    reviewerNickName: kind === 'notes' && !reviewStatus ? undefined : '赵编辑',
+    reviewStatus,
     createTime: hoursAgo(7 * index + 3),
     details: {
       version: 'V2.3',
@@ -120,6 +126,11 @@ function makeWorkOrder(kind: WorkOrder['kind'], index: number, id: number): Work
       memo: '第二版增加动力电池热管理与高压安全两章，更新全部实训视频。',
       fileKey: 'doc/lesson-plan.pdf',
       fileName: '三审三校记录表.pdf',
+      ...(reviewStatus && {
+        reviewerDepartmentName: '数字出版中心',
+        reviewTime: hoursAgo(index),
+        reviewComment: reviewStatus === 2 ? '第五章缺少实训视频，请补充后再提交。' : '',
+      }),
     },
   }
 }
@@ -130,8 +141,8 @@ export const seedReviews = () => ({
   bookInvites: [{ code: 'SJJG2026', bookId: 25 }],
   schools: SCHOOLS,
   applications: TEACHERS.map(makeApplication),
-  workOrders: Object.entries(KINDS).flatMap(([kind, count], place) =>
-    Array.from({ length: count }, (_, index) =>
+  workOrders: Object.entries(WAITING).flatMap(([kind, count], place) =>
+    Array.from({ length: count + 2 }, (_, index) =>
       makeWorkOrder(kind as WorkOrder['kind'], index, (place + 1) * 1000 + index),
     ),
   ),

@@ -129,6 +129,19 @@ async function proveNumber() {
   await field('验证码').fill(await onServer(({ db }) => db.smsCodes[0]!.code))
 }
 
+test('a guest who signs in with the form half filled in keeps what was typed, and the photo', async () => {
+  await openScreen('/personal/certification', { width: 1440 })
+  await fillIn('13900008888')
+  const findPhoto = () => document.querySelector<HTMLImageElement>('.picture img')?.src
+  await expect.poll(findPhoto).toBeTruthy()
+  const photo = findPhoto()
+  await onServer(server => server.signIn('hao'))
+  await useUserStore().fetchUserInfo()
+  await expect.element(field('院系')).toHaveValue('信息工程学院') // of his last application
+  await expect.element(field('姓名')).toHaveValue('秦若谷')
+  expect(findPhoto()).toBe(photo)
+})
+
 test('a guest scans the link of a school, and is signed in by applying', async () => {
   await openScreen('/personal/certification?code=YZGY2026', { width: 1440 })
   await expect.element(field('地址')).toHaveValue('云州大道120号')
@@ -167,8 +180,11 @@ test('a guest who is invited to a book applies for it together with the certific
 })
 
 test('a certified teacher only says why they want the book of an invitation', async () => {
+  const book = { bookId: 25, bookName: '数据结构', isTeacherAuth: true, hasAppliedBook: false }
+  await onServer((server, answer) => server.answer('/teacher/bookinviteinfo/SJJG2026', answer), book)
   await openScreen(invitation, { as: 'zhou' })
   await expect.element(page.getByRole('heading', { name: '教材申请' })).toBeVisible()
+  expect(useUserStore().isConfirmedTeacher).toBe(true)
   await submit()
   await expect.element(page.getByText('请选择申请理由')).toBeVisible()
   await choose('申请理由', '同事推荐')
@@ -182,4 +198,11 @@ test('the school of a scanned link counts for more than the one of the last appl
   await expect.element(field('姓名')).toHaveValue('郝建国')
   await expect.element(field('地址')).toHaveValue('云州大道120号')
   await expect.element(page.getByRole('combobox', { name: /^学校/ })).toHaveValue('云州工业学院')
+})
+
+test('the last school’s address isn’t taken for that of the scanned link when nothing is known of it', async () => {
+  await onServer(server => server.fail('/school/info', 500))
+  await openScreen('/personal/certification?code=YZGY2026', { as: 'hao' })
+  await expect.element(page.getByRole('combobox', { name: /^学校/ })).toHaveValue('云州工业学院')
+  await expect.element(field('地址')).toHaveValue('')
 })

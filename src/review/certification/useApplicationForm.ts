@@ -30,7 +30,8 @@ export function useApplicationForm() {
     const known = readApplication(last)
     const isElsewhere = !!school && school !== known.school
     const before = form.value.school
-    fillIn({ ...known, ...(school && { school }), ...(faculty && { faculty }) })
+    const nowhere = isElsewhere && { province: '', city: '', address: '' } // until the school's own are known
+    fillIn({ ...known, ...nowhere, ...(school && { school }), ...(faculty && { faculty }) })
     const isNew = form.value.school !== before
     if (isNew && (isElsewhere || !known.address)) void place.fillSchoolInfo(form.value.school)
   }

@@ -77,7 +77,10 @@ export function useCertification() {
     if (fault) return
 
     invitation.value = invited?.data
-    const present: Partial<TeacherAuthStatus> = standing?.data ?? invited?.data?.authStatus ?? {}
+    const present: Partial<TeacherAuthStatus> = standing?.data ?? {
+      isConfirmed: invited?.data?.isTeacherAuth, // there may be no more to tell of certified teachers
+      ...invited?.data?.authStatus,
+    }
     takeStatus(present)
     if (!isOpen.value) return
     const { auth = {} } = present

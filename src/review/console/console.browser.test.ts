@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { onServer } from '../../../tests/setup/onServer'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })
@@ -45,13 +45,51 @@ test('a reviewer who comes back from an application finds the filter and all pag
   expect(sessionStorage.getItem('admin_teacherCert_state')).toBeNull()
 })
 
+test('a page that fails on the way back leaves no gap in the queue', async () => {
+  sessionStorage.setItem('admin_teacherCert_state', '{"pageNum":3}')
+  const release = await hold('/application/list')
+  await open('/admin/teacherCert')
+  await onServer(server => server.fail('/application/list', 500))
+  await release()
+  await button('重新加载').click()
+  await expect.element(page.getByText('吕明远').first()).toBeInTheDocument() // on the second page
+})
+
+test('a revision whose id comes under its other name can be opened', async () => {
+  const items = [{ revisionId: 1000, objectName: '甲', reviewStatus: 0, createTime: '2026-10-01T08:00:00' }]
+  const answer = { items, hasNextPage: false, totalCount: 1 }
+  await onServer((server, answer) => server.answer('/revisereview/list', answer), answer)
+  await open('/admin/revision')
+  await page.getByText('查看详情').click()
+  await expect.element(page.getByText('新能源汽车构造与检修')).toBeVisible()
+})
+
+test('lecture notes go to the editor who is chosen and in sight, and a lost answer shows in the queue', async () => {
+  await open('/admin/lectureNotes')
+  await button('分配工单').first().click()
+  await page.getByText('方若琳').click()
+  await page.getByRole('textbox').fill('韩')
+  await expect.element(page.getByText('方若琳')).not.toBeInTheDocument()
+  await expect.element(button('确认')).toBeDisabled()
+  await page.getByText('韩知夏').click()
+  await onServer(server => server.fail('/publishreview/assignreviewtask', 0))
+  await button('确认').click()
+  await expect.poll(() => document.querySelector('.work-order')?.textContent).toContain('审核人韩知夏')
+})
+
 test('a teacher with an unknown school is certified once the school is put right', async () => {
   await open('/admin/teacherCert/501')
   await button(/修改信息/).click()
   await page.getByRole('combobox', { name: '学校' }).fill('东江信息职业')
   await page.getByRole('option', { name: '东江信息职业技术学院' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await button('继续修改').click()
+  // carried out, but the answer gets lost: the page tells, and the dialog stays
+  await onServer(server => server.fail('/application/edit', 0))
   await button('确认').click()
   await expect.element(page.getByText('学校检查通过')).toBeVisible()
+  await button('确认').click()
+  await expect.element(page.getByText('修改信息成功')).toBeVisible()
   await button(/^同意/).click()
   await button('确认').click()
   await expect.element(button('取消认证')).toBeVisible()

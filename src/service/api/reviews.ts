@@ -138,14 +138,18 @@ export interface ApprovalStep {
   reviewTime?: string
   reviewComment?: string
   reviewStatus?: ReviewStatus
-  reviewResult?: ReviewStatus
+  /** Stands in for a missing status, perhaps in words. */
+  reviewResult?: ReviewStatus | string
 }
 
 /** A work order in full. The approval fields are those of its latest step. */
 export interface WorkOrderDetails extends ApprovalStep {
   id: number
-  bookName: string
-  bookIsbn: string
+  /** Name and number of the book come in either pair of fields, and so do submitter and time. */
+  bookName?: string
+  objectName?: string
+  bookIsbn?: string
+  objectIsbn?: string
   version?: string
   chapterCnt?: number
   articleCnt?: number
@@ -157,8 +161,10 @@ export interface WorkOrderDetails extends ApprovalStep {
   fileCnt?: number
   paperCnt?: number
   codeCnt?: number
-  submitterNickName: string
-  createTime: string
+  submitterNickName?: string
+  submitterName?: string
+  createTime?: string
+  submitTime?: string
   /** 0 new edition, 1 more resources, 2 corrections, 3 something else. */
   reviseReviewType?: number
   memo?: string

@@ -8,6 +8,7 @@ import {
   reviewRevise,
   type ReviewMenuName,
 } from '@/service/api/reviews'
+import { withIds } from './withIds'
 
 /** The three queues of work orders, by the route of their list. */
 export const WORK_ORDER_QUEUES = {
@@ -15,7 +16,7 @@ export const WORK_ORDER_QUEUES = {
     title: '修订审核',
     detailRoute: 'AdminRevDetail',
     storageKey: 'admin_revisionReview_state',
-    fetchList: getReviseReviewList,
+    fetchList: withIds(getReviseReviewList, 'revisionId'),
     fetchDetails: getReviseReviewDetails,
     review: reviewRevise,
     applicationTitle: '申请修订',
