@@ -26,6 +26,17 @@ test('two quick questions stand in one conversation', async () => {
   expect(listTexts(chat)).toEqual(['什么是栈？', expect.stringContaining('最后放进去的元素最先出来')])
 })
 
+test('a question can be stopped before its conversation has come', async () => {
+  const chat = open()
+  const release = server.hold('/session/create')
+  const asking = chat.ask('什么是栈？')
+  chat.stop()
+  expect(chat.isGenerating.value).toBe(false)
+  release()
+  await asking
+  expect(listTexts(chat)).toEqual(['什么是栈？', ''])
+})
+
 test('an answer goes on in the conversation that was left, and can be seen and stopped there', async () => {
   const chat = open()
   const asking = chat.ask('栈和队列有什么不同？')

@@ -81,6 +81,12 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
     return opening
   }
 
+  /** At once, though its conversation may still be waiting for its place at the service. */
+  function end(stream: Stream) {
+    stream.stop.abort()
+    streams.delete(stream)
+  }
+
   /** Adds a question and its answer, which resolves when that has ended, one way or another. */
   async function ask(text: string, attachments: AiChatAttachment[] = []) {
     const question = text.trim()
@@ -153,7 +159,7 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
     ask,
     openTalk,
     newConversation: () => void (talk.value = newTalk()),
-    stop: () => shownStream.value?.stop.abort(),
-    stopAll: () => streams.forEach(({ stop }) => stop.abort()),
+    stop: () => shownStream.value && end(shownStream.value),
+    stopAll: () => streams.forEach(end),
   }
 }
