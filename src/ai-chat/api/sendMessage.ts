@@ -57,10 +57,14 @@ export async function sendMessage(
       signal,
     })
     if (!answer.ok || !answer.body) throw new ServiceError('', answer.status)
+    let isAnswered = false
     await readLines(answer.body, line => {
       const chunk = parseChunk(line)
-      if (chunk) onChunk(chunk)
+      if (!chunk) return
+      isAnswered ||= !!chunk.content?.some(({ text }) => text)
+      onChunk(chunk)
     })
+    if (!isAnswered) throw new ServiceError('')
   } catch (error) {
     if (signal.aborted) return // the user had enough
     console.error('API Error:', error)

@@ -65,6 +65,14 @@ test.each([
   expect(listTexts(chat)[1]).toBe(text)
 })
 
+test('a page in place of the service is no answer', async () => {
+  const chat = open()
+  await chat.openSession()
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('<!doctype html>'))
+  await chat.ask('什么是栈？')
+  expect(listTexts(chat)[1]).toBe('请求失败，请稍后再试')
+})
+
 test('a conversation that cannot be loaded is not an empty one', async () => {
   const chat = open()
   server.fail('/session/1/messages', 500)

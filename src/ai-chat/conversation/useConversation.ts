@@ -111,6 +111,12 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
       { id: `${key}_assistant`, role: 'assistant', type: 'text', content: '' },
     )
     const answer = current.messages.at(-1)!
+    /** Pieces come faster than the screen can show them, and each one has the whole answer formatted anew. */
+    let arrived = ''
+    const showArrived = () => {
+      answer.content += arrived
+      arrived = ''
+    }
     const request = {
       input: question,
       stream: true,
@@ -122,15 +128,18 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
       await sendMessage(
         { ...request, sessionId: current.sessionId },
         ({ content = [], sessionName }) => {
-          for (const part of content) if (part.type === 'text') answer.content += part.text
+          if (!arrived) requestAnimationFrame(showArrived)
+          for (const part of content) if (part.type === 'text') arrived += part.text
           if (sessionName) onRename?.(current.sessionId, sessionName)
         },
         stream.stop.signal,
         authToken.token || launchToken,
       )
     } catch (error) {
+      arrived = ''
       answer.content = (error as Error).message
     } finally {
+      showArrived()
       streams.delete(stream)
     }
   }
