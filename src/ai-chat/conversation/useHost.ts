@@ -49,6 +49,8 @@ export function useHost(
     if (isExplaining) return
     isExplaining = true
     while (wanted) {
+      await whenQuiet() // the conversation changes only when its answer is complete
+      if (!wanted) break
       const { selectedText, context } = wanted
       const begun = round
       wanted = undefined
