@@ -71,4 +71,10 @@ test('a teacher has a document proofread, gets two links, and finds the talk aga
   server.fail('/chat/completions', 429)
   await page.getByRole('button', { name: '发送' }).click()
   await page.getByText('您提问太频繁，请稍后再试').waitFor()
+
+  server.fail('/session/delete/4', 0) // it is deleted, but nobody hears of it
+  await page.getByRole('button', { name: '删除对话' }).click()
+  await page.getByRole('button', { name: '确认删除' }).click()
+  await page.getByText('删除对话失败，请重试').waitFor()
+  await page.getByText('未找到相关记录').waitFor()
 })
