@@ -61,7 +61,7 @@ export function useHost(
           await openSession(name, await getReaderLookup())
         }
         await whenQuiet()
-        if (!wanted && begun === round) await ask(buildLookup(selectedText, context))
+        if (!wanted && begun === round) void ask(buildLookup(selectedText, context))
       } catch (error) {
         toastError((error as Error).message || '查词初始化失败，请稍后重试')
       }
