@@ -41,6 +41,9 @@ function parseChunk(line: string) {
   }
 }
 
+/** By status. Visitors can read books, but not ask about them. */
+const REASONS: Record<number, string> = { 401: '请先登录，再来提问', 429: '您提问太频繁，请稍后再试' }
+
 /** Asks a question. Resolves when the answer has ended or was stopped by `signal`. */
 export async function sendMessage(
   request: AiChatRequest,
@@ -69,6 +72,6 @@ export async function sendMessage(
     if (signal.aborted) return // the user had enough
     console.error('API Error:', error)
     const status = error instanceof ServiceError ? error.status : undefined
-    throw new ServiceError(status === 429 ? '您提问太频繁，请稍后再试' : '请求失败，请稍后再试', status)
+    throw new ServiceError(REASONS[status ?? 0] ?? '请求失败，请稍后再试', status)
   }
 }

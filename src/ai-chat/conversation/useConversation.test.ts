@@ -56,6 +56,7 @@ test('an answer goes on in the conversation that was left, and can be seen and s
 })
 
 test.each([
+  [401, '请先登录，再来提问'],
   [429, '您提问太频繁，请稍后再试'],
   [500, '请求失败，请稍后再试'],
 ] as const)('a refusal with %i stands in place of the answer', async (status, text) => {
