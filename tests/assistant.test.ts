@@ -59,12 +59,22 @@ test('a teacher has a document proofread, gets two links, and finds the talk aga
   await page.getByRole('button', { name: '新建对话' }).click()
   await page.getByText('欢迎使用智能审校').waitFor()
   await page.getByRole('textbox', { name: '搜索历史记录' }).fill('请改正')
+  const release = server.hold('/session/4/messages')
   await page.getByRole('button', { name: /^请改正错别字/ }).click()
+  const question = page.getByRole('textbox', { name: '输入你的问题吧' })
+  await question.fill('再看一遍')
+  await question.press('Enter') // too early: what it follows isn't there yet
+  release()
   await page.getByRole('link', { name: '第三章讲义_定稿.docx' }).waitFor()
   await page.getByText('WORD 文档', { exact: true }).waitFor()
 
   server.fail('/chat/completions', 429)
-  await page.getByRole('textbox', { name: '输入你的问题吧' }).fill('再看一遍')
   await page.getByRole('button', { name: '发送' }).click()
   await page.getByText('您提问太频繁，请稍后再试').waitFor()
+
+  server.fail('/session/delete/4', 0) // it is deleted, but nobody hears of it
+  await page.getByRole('button', { name: '删除对话' }).click()
+  await page.getByRole('button', { name: '确认删除' }).click()
+  await page.getByText('删除对话失败，请重试').waitFor()
+  await page.getByText('未找到相关记录').waitFor()
 })

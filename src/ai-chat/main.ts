@@ -21,15 +21,20 @@ router.beforeEach(({ meta }) => {
   if (meta.title) document.title = `${String(meta.title)} - AI智能助手`
 })
 
-/** Inside the reader's drawer it takes the colours that the book is read in. */
-function takeTheme() {
+/** Inside the reader's drawer it has the colours that the book is read in, also when the reader changes them. */
+function followTheme() {
   try {
     const themed = window.frameElement?.closest('.read-theme')
-    if (themed) document.body.className += ` ${themed.className}`
+    if (!themed) return
+    const take = () => (document.documentElement.className = themed.className)
+    const watcher = new MutationObserver(take)
+    watcher.observe(themed, { attributeFilter: ['class'] })
+    addEventListener('pagehide', () => watcher.disconnect())
+    take()
   } catch {
     // another site's page is around it
   }
 }
-takeTheme()
+followTheme()
 
 createApp(AiChatApp).use({ install: installKit }).use(router).mount('#app')

@@ -44,9 +44,10 @@ async function call<T>(method: 'GET' | 'POST', path: string, { query = {}, body 
       body: body && JSON.stringify(body),
       signal: late.signal,
     })
-    const data = (await answer.json().catch(() => undefined)) as (T & { errorMessage?: string }) | undefined
-    if (!answer.ok) throw new ServiceError(data?.errorMessage ?? '', answer.status)
-    return data as T
+    const text = await answer.text()
+    const data = (text ? JSON.parse(text) : {}) as T & { errorMessage?: string } // a sign-in's page is a failure too
+    if (!answer.ok) throw new ServiceError(data.errorMessage ?? '', answer.status)
+    return data
   } catch (error) {
     console.error('API Error:', error)
     throw error instanceof ServiceError ? error : new ServiceError('')

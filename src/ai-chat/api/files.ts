@@ -36,7 +36,11 @@ export async function uploadFile(file: File): Promise<AiChatFile> {
     credentials: 'include',
   }).catch(() => undefined)
   if (!answer?.ok) throw new ServiceError('', answer?.status)
-  const stored = (await answer.json()) as { fileKey?: string; key?: string; data?: { fileKey?: string } }
+  const stored = (await answer.json().catch(() => ({}))) as {
+    fileKey?: string
+    key?: string
+    data?: { fileKey?: string }
+  }
   const fileKey = stored.fileKey || stored.key || stored.data?.fileKey
   if (!fileKey) throw new Error('文件上传失败：未获取到 fileKey')
 

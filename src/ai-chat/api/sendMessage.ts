@@ -41,6 +41,9 @@ function parseChunk(line: string) {
   }
 }
 
+/** By status. Visitors can read books, but not ask about them. */
+const REASONS: Record<number, string> = { 401: '请先登录，再来提问', 429: '您提问太频繁，请稍后再试' }
+
 /** Asks a question. Resolves when the answer has ended or was stopped by `signal`. */
 export async function sendMessage(
   request: AiChatRequest,
@@ -57,14 +60,18 @@ export async function sendMessage(
       signal,
     })
     if (!answer.ok || !answer.body) throw new ServiceError('', answer.status)
+    let isAnswered = false
     await readLines(answer.body, line => {
       const chunk = parseChunk(line)
-      if (chunk) onChunk(chunk)
+      if (!chunk) return
+      isAnswered ||= !!chunk.content?.some(({ text }) => text)
+      onChunk(chunk)
     })
+    if (!isAnswered) throw new ServiceError('')
   } catch (error) {
     if (signal.aborted) return // the user had enough
     console.error('API Error:', error)
     const status = error instanceof ServiceError ? error.status : undefined
-    throw new ServiceError(status === 429 ? '您提问太频繁，请稍后再试' : '请求失败，请稍后再试', status)
+    throw new ServiceError(REASONS[status ?? 0] ?? '请求失败，请稍后再试', status)
   }
 }

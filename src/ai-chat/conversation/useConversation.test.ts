@@ -26,6 +26,17 @@ test('two quick questions stand in one conversation', async () => {
   expect(listTexts(chat)).toEqual(['什么是栈？', expect.stringContaining('最后放进去的元素最先出来')])
 })
 
+test('a question can be stopped before its conversation has come', async () => {
+  const chat = open()
+  const release = server.hold('/session/create')
+  const asking = chat.ask('什么是栈？')
+  chat.stop()
+  expect(chat.isGenerating.value).toBe(false)
+  release()
+  await asking
+  expect(listTexts(chat)).toEqual(['什么是栈？', ''])
+})
+
 test('an answer goes on in the conversation that was left, and can be seen and stopped there', async () => {
   const chat = open()
   const asking = chat.ask('栈和队列有什么不同？')
@@ -45,6 +56,7 @@ test('an answer goes on in the conversation that was left, and can be seen and s
 })
 
 test.each([
+  [401, '请先登录，再来提问'],
   [429, '您提问太频繁，请稍后再试'],
   [500, '请求失败，请稍后再试'],
 ] as const)('a refusal with %i stands in place of the answer', async (status, text) => {
@@ -52,6 +64,14 @@ test.each([
   server.fail('/chat/completions', status)
   await chat.ask('什么是栈？')
   expect(listTexts(chat)[1]).toBe(text)
+})
+
+test('a page in place of the service is no answer', async () => {
+  const chat = open()
+  await chat.openSession()
+  vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('<!doctype html>'))
+  await chat.ask('什么是栈？')
+  expect(listTexts(chat)[1]).toBe('请求失败，请稍后再试')
 })
 
 test('a conversation that cannot be loaded is not an empty one', async () => {

@@ -81,6 +81,12 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
     return opening
   }
 
+  /** At once, though its conversation may still be waiting for its place at the service. */
+  function end(stream: Stream) {
+    stream.stop.abort()
+    streams.delete(stream)
+  }
+
   /** Adds a question and its answer, which resolves when that has ended, one way or another. */
   async function ask(text: string, attachments: AiChatAttachment[] = []) {
     const question = text.trim()
@@ -105,6 +111,12 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
       { id: `${key}_assistant`, role: 'assistant', type: 'text', content: '' },
     )
     const answer = current.messages.at(-1)!
+    /** Pieces come faster than the screen can show them, and each one has the whole answer formatted anew. */
+    let arrived = ''
+    const showArrived = () => {
+      answer.content += arrived
+      arrived = ''
+    }
     const request = {
       input: question,
       stream: true,
@@ -116,15 +128,18 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
       await sendMessage(
         { ...request, sessionId: current.sessionId },
         ({ content = [], sessionName }) => {
-          for (const part of content) if (part.type === 'text') answer.content += part.text
+          if (!arrived) requestAnimationFrame(showArrived)
+          for (const part of content) if (part.type === 'text') arrived += part.text
           if (sessionName) onRename?.(current.sessionId, sessionName)
         },
         stream.stop.signal,
         authToken.token || launchToken,
       )
     } catch (error) {
+      arrived = ''
       answer.content = (error as Error).message
     } finally {
+      showArrived()
       streams.delete(stream)
     }
   }
@@ -153,7 +168,7 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
     ask,
     openTalk,
     newConversation: () => void (talk.value = newTalk()),
-    stop: () => shownStream.value?.stop.abort(),
-    stopAll: () => streams.forEach(({ stop }) => stop.abort()),
+    stop: () => shownStream.value && end(shownStream.value),
+    stopAll: () => streams.forEach(end),
   }
 }

@@ -49,6 +49,8 @@ export function useHost(
     if (isExplaining) return
     isExplaining = true
     while (wanted) {
+      await whenQuiet() // the conversation changes only when its answer is complete
+      if (!wanted) break
       const { selectedText, context } = wanted
       const begun = round
       wanted = undefined
@@ -59,7 +61,7 @@ export function useHost(
           await openSession(name, await getReaderLookup())
         }
         await whenQuiet()
-        if (!wanted && begun === round) await ask(buildLookup(selectedText, context))
+        if (!wanted && begun === round) void ask(buildLookup(selectedText, context))
       } catch (error) {
         toastError((error as Error).message || '查词初始化失败，请稍后重试')
       }

@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { useTokenRecord } from '@/service/session/useTokenRecord'
 import { settings } from '@/service/settings'
 import AskBookDialog from './AskBookDialog.vue'
 
@@ -62,6 +63,9 @@ test('from a passage it turns to the book, and without a session it gets no toke
   await drawer.setProps({ embedScene: 'askBook', readerLookupPayload: null })
   await hears('SET_TOKEN T')
   expect(address).toBe('#/lumex/ai-chat?id=7%268&isEmbed=true')
+  localStorage.setItem('token', 'renewed')
+  await useTokenRecord().saveToken({})
+  await hears('SET_TOKEN renewed')
 })
 
 test('a drawer whose page can’t be had says so', async () => {

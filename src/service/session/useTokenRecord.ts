@@ -1,5 +1,6 @@
 import type { TokenRecord } from '../api/account'
 import { native } from '../native/native'
+import { bus } from '../state/bus'
 
 const KEY = 'token'
 
@@ -14,8 +15,13 @@ async function getToken(): Promise<StoredToken> {
     return {}
   }
 }
-const saveToken = (record: StoredToken) =>
-  native.preferences.set({ key: KEY, value: JSON.stringify(Object.assign(record, { date: Date.now() })) })
+async function saveToken(record: StoredToken) {
+  await native.preferences.set({
+    key: KEY,
+    value: JSON.stringify(Object.assign(record, { date: Date.now() })),
+  })
+  bus.emit('tokenSaved')
+}
 
 /** The phone app's session. In browsers it stays empty: they have a cookie. */
 export const useTokenRecord = () => ({

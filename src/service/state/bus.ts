@@ -24,6 +24,8 @@ export interface BusEvents {
   loginSuccess: []
   /** The server has told who is signed in: what it refused before may be open now. */
   userKnown: []
+  /** The phone app's session has new tokens. */
+  tokenSaved: []
 
   taskCompletedEvent: [report: TaskReport]
   /** The open class has been set a task, or gets one in another way. */
