@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import '../../tests/setup/pageLibraries'
 import { settings } from '@/service/settings'
-import { onServer } from '../../tests/setup/onServer'
+import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import RichTextEditor from './RichTextEditor.vue'
 
@@ -115,14 +115,15 @@ test('under the paste lock only typing gets into the text', async () => {
   expect(editor.getContent()).not.toContain('别人')
 })
 
+const choose = (...names: string[]) =>
+  userEvent.upload(
+    document.querySelector<HTMLInputElement>('.upload-panel input')!,
+    names.map(name => new File(['1,2'], name)),
+  )
+
 test('files are attached, refused with a reason, and taken off again', async () => {
   const { editor } = await openEditor()
   await button('文件上传').click()
-  const choose = (...names: string[]) =>
-    userEvent.upload(
-      document.querySelector<HTMLInputElement>('.upload-panel input')!,
-      names.map(name => new File(['1,2'], name)),
-    )
   await choose('程序.exe')
   await button('开始上传').click()
   await expect.element(page.getByText('不支持 exe 格式文件，请压缩成zip后上传！')).toBeVisible()
@@ -138,6 +139,27 @@ test('files are attached, refused with a reason, and taken off again', async () 
   await page.getByRole('button', { name: '删除乙.csv' }).last().click()
   await button('确认').click()
   await expect.poll(editor.getUploadedFiles).toEqual([])
+})
+
+test('an upload goes on when its dialog is closed, and still says what failed', async () => {
+  const { editor } = await openEditor()
+  const close = async () => {
+    await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+    await expect.poll(() => document.querySelector('.upload-panel')).toBeNull()
+  }
+  await button('文件上传').click()
+  const release = await hold('/server/upload')
+  await choose('甲.csv', '乙.csv')
+  await button('开始上传').click()
+  await close()
+  await button('文件上传').click()
+  await expect.element(page.getByText('正在处理 (1/2) - 正在上传...')).toBeVisible()
+  await close()
+
+  await onServer(server => server.fail('/server/upload', 403))
+  await release()
+  await expect.element(page.getByText('文件 "乙.csv" 上传失败: 上传失败: 403')).toBeVisible()
+  expect(editor.getUploadedFiles()).toMatchObject([{ fileName: '甲.csv' }])
 })
 
 test('an editor that cannot be loaded says so in its place, and loads at the next try', async () => {
