@@ -104,6 +104,28 @@ test('a picture that could not be stored leaves the text again, and one notice s
   await expect.poll(editor.getContent).toMatch(/<img src="uploads\/\w+\.png"/)
 })
 
+test('pictures are added one after another, and the text goes on behind them', async () => {
+  const { editor } = await openEditor('<p>图</p>')
+  const choosePicture = async () => {
+    await button('插入/编辑图片').click()
+    const chooser = () => document.querySelector<HTMLInputElement>('.tox-dialog input[type=file]')
+    await expect.poll(chooser).toBeTruthy()
+    return userEvent.upload(chooser()!, new File([new Uint8Array(100)], '图.png', { type: 'image/png' }))
+  }
+  const countPictures = () => editor.getContent().match(/<img/g)?.length
+  await choosePicture()
+  await expect.poll(countPictures).toBe(1)
+  await choosePicture()
+  await expect.poll(countPictures).toBe(2)
+  await userEvent.keyboard('ok')
+  await expect.poll(editor.getContent).toMatch(/(<img[^>]*>){2}ok/)
+
+  await onServer(server => server.fail('/server/upload', 500))
+  await choosePicture()
+  await expect.element(page.getByText('图片上传失败: 上传失败: 500', { exact: true })).toBeVisible()
+  expect(document.querySelectorAll('.tox-dialog')).toHaveLength(1)
+})
+
 test('under the paste lock only typing gets into the text', async () => {
   const { editor } = await openEditor('<p>我的答案</p>', { disablePaste: true })
   bring('paste', { text: '别人的答案' })
