@@ -126,6 +126,15 @@ test('pictures are added one after another, and the text goes on behind them', a
   expect(document.querySelectorAll('.tox-dialog')).toHaveLength(1)
 })
 
+test('below a table that ends the text one can go on writing', async () => {
+  const table = '<table><tbody><tr><td>甲</td><td>乙</td></tr></tbody></table>'
+  const { editor } = await openEditor(table)
+  const frame = page.elementLocator(document.querySelector('iframe')!)
+  await frame.click({ position: { x: 20, y: 200 } })
+  await userEvent.keyboard('ok')
+  await expect.poll(editor.getContent).toBe(`${table}<p>ok</p>`)
+})
+
 test('under the paste lock only typing gets into the text', async () => {
   const { editor } = await openEditor('<p>我的答案</p>', { disablePaste: true })
   bring('paste', { text: '别人的答案' })

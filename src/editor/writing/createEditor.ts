@@ -7,6 +7,7 @@ import { openBehindKeyboard } from './androidToolbar'
 import { fillCaptions } from './captions'
 import { makeInTurn } from './makeInTurn'
 import { pasteOurselves } from './pasteOurselves'
+import { writeBelow } from './writeBelow'
 import { writeOurselves } from './writeOurselves'
 
 interface EditorSetup {
@@ -87,6 +88,7 @@ async function startEditor(
       writeOurselves(editor)
       fillCaptions(editor)
       uploadPictures(editor)
+      writeBelow(editor)
       if (isPasteLocked) lockDialogs(editor)
       editor.on('change input undo redo blur', onChange)
       editor.on('init', () => {
