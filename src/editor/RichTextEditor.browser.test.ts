@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import '../../tests/setup/pageLibraries'
 import { settings } from '@/service/settings'
+import { useGlobalStore } from '@/service/state/globalStore'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import RichTextEditor from './RichTextEditor.vue'
@@ -191,6 +192,19 @@ test('an upload goes on when its dialog is closed, and still says what failed', 
   await release()
   await expect.element(page.getByText('文件 "乙.csv" 上传失败: 上传失败: 403')).toBeVisible()
   expect(editor.getUploadedFiles()).toMatchObject([{ fileName: '甲.csv' }])
+})
+
+test('an open editor follows the reading theme, with what was written in it', async () => {
+  const { app } = await openEditor('<p>一</p>', {
+    'onUpdate:modelValue': (modelValue: string) => app.setProps({ modelValue } as object),
+  })
+  await userEvent.click(page.elementLocator(document.querySelector('iframe')!))
+  await userEvent.keyboard('ok')
+  useGlobalStore().setResetPageStyle({ activeFont: '', activeTheme: 'dark' })
+  await expect
+    .poll(() => document.querySelector('iframe') && getComputedStyle(read().body).colorScheme)
+    .toBe('dark')
+  await expect.poll(() => read().body.textContent).toBe('一ok')
 })
 
 test('an editor that cannot be loaded says so in its place, and loads at the next try', async () => {
