@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import '../../tests/setup/pageLibraries'
 import { settings } from '@/service/settings'
-import { onServer } from '../../tests/setup/onServer'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import RichTextEditor from './RichTextEditor.vue'
 
@@ -104,6 +105,37 @@ test('a picture that could not be stored leaves the text again, and one notice s
   await expect.poll(editor.getContent).toMatch(/<img src="uploads\/\w+\.png"/)
 })
 
+test('pictures are added one after another, and the text goes on behind them', async () => {
+  const { editor } = await openEditor('<p>图</p>')
+  const choosePicture = async () => {
+    await button('插入/编辑图片').click()
+    const chooser = () => document.querySelector<HTMLInputElement>('.tox-dialog input[type=file]')
+    await expect.poll(chooser).toBeTruthy()
+    return userEvent.upload(chooser()!, new File([new Uint8Array(100)], '图.png', { type: 'image/png' }))
+  }
+  const countPictures = () => editor.getContent().match(/<img/g)?.length
+  await choosePicture()
+  await expect.poll(countPictures).toBe(1)
+  await choosePicture()
+  await expect.poll(countPictures).toBe(2)
+  await userEvent.keyboard('ok')
+  await expect.poll(editor.getContent).toMatch(/(<img[^>]*>){2}ok/)
+
+  await onServer(server => server.fail('/server/upload', 500))
+  await choosePicture()
+  await expect.element(page.getByText('图片上传失败: 上传失败: 500', { exact: true })).toBeVisible()
+  expect(document.querySelectorAll('.tox-dialog')).toHaveLength(1)
+})
+
+test('below a table that ends the text one can go on writing', async () => {
+  const table = '<table><tbody><tr><td>甲</td><td>乙</td></tr></tbody></table>'
+  const { editor } = await openEditor(table)
+  const frame = page.elementLocator(document.querySelector('iframe')!)
+  await frame.click({ position: { x: 20, y: 200 } })
+  await userEvent.keyboard('ok')
+  await expect.poll(editor.getContent).toBe(`${table}<p>ok</p>`)
+})
+
 test('under the paste lock only typing gets into the text', async () => {
   const { editor } = await openEditor('<p>我的答案</p>', { disablePaste: true })
   bring('paste', { text: '别人的答案' })
@@ -115,14 +147,15 @@ test('under the paste lock only typing gets into the text', async () => {
   expect(editor.getContent()).not.toContain('别人')
 })
 
+const choose = (...names: string[]) =>
+  userEvent.upload(
+    document.querySelector<HTMLInputElement>('.upload-panel input')!,
+    names.map(name => new File(['1,2'], name)),
+  )
+
 test('files are attached, refused with a reason, and taken off again', async () => {
   const { editor } = await openEditor()
   await button('文件上传').click()
-  const choose = (...names: string[]) =>
-    userEvent.upload(
-      document.querySelector<HTMLInputElement>('.upload-panel input')!,
-      names.map(name => new File(['1,2'], name)),
-    )
   await choose('程序.exe')
   await button('开始上传').click()
   await expect.element(page.getByText('不支持 exe 格式文件，请压缩成zip后上传！')).toBeVisible()
@@ -138,6 +171,40 @@ test('files are attached, refused with a reason, and taken off again', async () 
   await page.getByRole('button', { name: '删除乙.csv' }).last().click()
   await button('确认').click()
   await expect.poll(editor.getUploadedFiles).toEqual([])
+})
+
+test('an upload goes on when its dialog is closed, and still says what failed', async () => {
+  const { editor } = await openEditor()
+  const close = async () => {
+    await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+    await expect.poll(() => document.querySelector('.upload-panel')).toBeNull()
+  }
+  await button('文件上传').click()
+  const release = await hold('/server/upload')
+  await choose('甲.csv', '乙.csv')
+  await button('开始上传').click()
+  await close()
+  await button('文件上传').click()
+  await expect.element(page.getByText('正在处理 (1/2) - 正在上传...')).toBeVisible()
+  await close()
+
+  await onServer(server => server.fail('/server/upload', 403))
+  await release()
+  await expect.element(page.getByText('文件 "乙.csv" 上传失败: 上传失败: 403')).toBeVisible()
+  expect(editor.getUploadedFiles()).toMatchObject([{ fileName: '甲.csv' }])
+})
+
+test('an open editor follows the reading theme, with what was written in it', async () => {
+  const { app } = await openEditor('<p>一</p>', {
+    'onUpdate:modelValue': (modelValue: string) => app.setProps({ modelValue } as object),
+  })
+  await userEvent.click(page.elementLocator(document.querySelector('iframe')!))
+  await userEvent.keyboard('ok')
+  useGlobalStore().setResetPageStyle({ activeFont: '', activeTheme: 'dark' })
+  await expect
+    .poll(() => document.querySelector('iframe') && getComputedStyle(read().body).colorScheme)
+    .toBe('dark')
+  await expect.poll(() => read().body.textContent).toBe('一ok')
 })
 
 test('an editor that cannot be loaded says so in its place, and loads at the next try', async () => {

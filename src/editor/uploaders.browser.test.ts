@@ -1,5 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { native } from '@/service/native/native'
+import { platformFlags } from '@/service/native/platformFlags'
+import { settings } from '@/service/settings'
 import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import AddAppendix from './AddAppendix.vue'
@@ -105,4 +108,28 @@ test('attachments are listed as they arrive; cancelled ones are forgotten', asyn
     .poll(() => onCreateAppendix.mock.lastCall?.[0])
     .toMatchObject({ fileList: [{ name: '乙.pdf', fileSize: 3 }] })
   await expect.poll(() => onUploadingChange.mock.lastCall).toEqual([false])
+})
+
+test('the phone app takes photos, and says why it can’t', async () => {
+  const camera = {
+    checkPermissions: async () => ({ camera: 'granted', photos: 'granted' }),
+    getPhoto: vi.fn(async () => ({ path: 'file:///cache/1', format: 'jpeg' })),
+  }
+  const readFile = vi.fn(async () => ({ data: btoa('\xff\xd8\xff a photo') }))
+  Object.assign(native, { camera, fileSystem: { readFile } })
+  platformFlags.isNativeMobile = true
+  settings.mainSiteOrigin = settings.apiOrigin // which the app calls
+  const { pictures } = await openPictures({ maxImages: 5 })
+  const pick = async () => {
+    await button('上传图片').click()
+    await button('允许').click()
+  }
+  camera.getPhoto.mockRejectedValueOnce(new Error('User denied access to camera'))
+  await pick()
+  await expect.element(page.getByText('没有相机或相册权限，请在系统设置中允许后重试')).toBeVisible()
+  readFile.mockResolvedValueOnce({ data: btoa('\0\0\0\x18ftypheic') })
+  await pick()
+  await expect.element(page.getByText('只能上传图片文件')).toBeVisible()
+  await pick()
+  await expect.poll(() => readNames(pictures)).toEqual([expect.stringMatching(/^photo_\d+\.jpg$/)])
 })

@@ -1,3 +1,4 @@
+import { isAxiosError } from 'axios'
 import { Loading, Notify } from 'quasar'
 import { reactive } from 'vue'
 import { testCoding, type CodingAnswer } from '@/service/api/exams'
@@ -39,7 +40,7 @@ export function useFileScoring<Scored extends ScoredFile>(
       onScored?.(file, answer.score, answer, questionId)
       Notify.create({ type: 'positive', message: '打分成功' })
     } catch (error) {
-      const reason = error instanceof Error && error.message !== 'Network Error' ? error.message : '网络错误'
+      const reason = isAxiosError(error) ? '网络错误' : (error as Error).message
       Notify.create({ type: 'negative', message: `打分失败：${reason}` })
     } finally {
       Loading.hide()

@@ -118,6 +118,31 @@ test('a submission whose answer gets lost is found to be in, and is never sent t
   await expect.element(question(1).getByText('【得分】5分')).toBeVisible()
 })
 
+test('a paper that stays open after it was handed in takes files for the next time, too', async () => {
+  const { app } = await openHomework()
+  const attach = (name: string) => {
+    const chooser = question(10).element().querySelector<HTMLInputElement>('input[type=file]')!
+    return userEvent.upload(chooser, new File(['PK'], name))
+  }
+  await attach('first.zip')
+  await expect.element(question(10).getByText('first.zip')).toBeVisible()
+  await onServer(async server => {
+    const { taskId } = server.db.sheets.filter(({ userId }) => userId === 5).at(-1)!
+    const sheet = await server.callAs('lin', 'GET', `/exam/myanswerresult?taskId=${taskId}`)
+    server.answer('/exam/submitResult', { ...sheet, canRedo: true })
+  })
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+
+  await expect.element(question(10).getByText('first.zip')).not.toBeInTheDocument()
+  await attach('second.zip')
+  await expect.element(question(10).getByRole('button', { name: '删除second.zip' })).toBeVisible()
+  await button('暂存').click()
+  await expect.element(page.getByText('已暂存')).toBeVisible()
+  expect((await findSheet())!.answers[9]).toMatchObject({ files: [{ fileName: 'second.zip' }] })
+  app.unmount()
+})
+
 test('what is typed while the paper is being saved counts as not saved', async () => {
   await openHomework()
   const release = await hold('/exam/save')

@@ -1,6 +1,7 @@
 import { base64ToBlob } from '@/service/files/base64'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { native } from '@/service/native/native'
+import { refusePicture } from './usePictures'
 
 const PURPOSE =
   '需要使用相机/相册权限，用于拍摄照片、从相册选择图片并上传（如头像、认证资料等）。仅在您点击上传时使用。'
@@ -56,8 +57,12 @@ export function usePhotoPicker() {
       if (!kind) return 'refused'
       const type = kind === 'jpg' ? 'image/jpeg' : 'image/png'
       return new File([photo], `photo_${Date.now()}.${kind}`, { type })
-    } catch {
-      return undefined
+    } catch (error) {
+      const reason = String(error)
+      if (/cancel/i.test(reason)) return
+      refusePicture(
+        /denied/i.test(reason) ? '没有相机或相册权限，请在系统设置中允许后重试' : '获取图片失败，请重试',
+      )
     }
   }
 }

@@ -7,6 +7,7 @@ import { openBehindKeyboard } from './androidToolbar'
 import { fillCaptions } from './captions'
 import { makeInTurn } from './makeInTurn'
 import { pasteOurselves } from './pasteOurselves'
+import { writeBelow } from './writeBelow'
 import { writeOurselves } from './writeOurselves'
 
 interface EditorSetup {
@@ -49,6 +50,7 @@ function uploadPictures(editor: Editor) {
     )
       return
     box.classList.add('image-dialog-upload-only')
+    editor.windowManager.alert = (_fault, onClosed) => onClosed?.() // our own notice has said it
     dialog.showTab('upload')
     const [link, upload] = box.querySelectorAll('[role="tab"]')
     if (!link || !upload) return
@@ -56,6 +58,7 @@ function uploadPictures(editor: Editor) {
       if (link.ariaSelected !== 'true') return // it comes back with the address of what was uploaded
       observer.disconnect()
       box.querySelector<HTMLElement>('.tox-dialog__footer .tox-button:not(.tox-button--secondary)')?.click()
+      editor.selection.collapse() // it stays selected otherwise, and the next picture or letter would replace it
     })
     observer.observe(link, { attributeFilter: ['aria-selected'] })
   })
@@ -85,6 +88,7 @@ async function startEditor(
       writeOurselves(editor)
       fillCaptions(editor)
       uploadPictures(editor)
+      writeBelow(editor)
       if (isPasteLocked) lockDialogs(editor)
       editor.on('change input undo redo blur', onChange)
       editor.on('init', () => {

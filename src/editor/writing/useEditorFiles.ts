@@ -19,7 +19,9 @@ export function useEditorFiles(editorId: string, initialFiles: FileLike[]) {
     return { ...record, url: record.url || buildImageUrl(record.fileKey) }
   }
   const files = ref<UploadedFile[]>(initialFiles.map(describe))
-  const running = ref(0)
+  /** How far the upload of what was chosen last is; nothing when there is none. */
+  const run = ref<{ share: number; text: string }>()
+  const end = new AbortController()
 
   const storageKey = `uploadedFiles_${editorId}`
   watch(
@@ -33,7 +35,10 @@ export function useEditorFiles(editorId: string, initialFiles: FileLike[]) {
     },
     { deep: true, immediate: true },
   )
-  onBeforeUnmount(() => localStorage.removeItem(storageKey))
+  onBeforeUnmount(() => {
+    end.abort() // nobody would hand in what arrives later
+    localStorage.removeItem(storageKey)
+  })
 
   function addFile(file: FileLike) {
     if (files.value.some(({ fileKey }) => fileKey === describe(file).fileKey)) return
@@ -62,12 +67,10 @@ export function useEditorFiles(editorId: string, initialFiles: FileLike[]) {
     files,
     addFile,
     removeFile,
-    isUploading: computed(() => running.value > 0),
-    /** Counts as an upload until `work` has ended. */
-    async whileUploading(work: Promise<unknown>) {
-      running.value++
-      await work.finally(() => running.value--)
-    },
+    run,
+    isUploading: computed(() => !!run.value),
+    /** Ends with the editor. */
+    signal: end.signal,
   }
 }
 export type EditorFiles = ReturnType<typeof useEditorFiles>

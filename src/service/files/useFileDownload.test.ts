@@ -79,6 +79,10 @@ test('phones get no files that they can’t open, browsers get all', async () =>
   Object.assign(platformFlags, { isNativeMobile: false })
   const clicked = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
   await startDownload('https://cdn.example.cn/1', '数据.zip')
-  await startDownload('javascript:alert(1)', '数据.zip')
+  for (const nowhere of ['javascript:alert(1)', '']) {
+    notice.mockClear()
+    await startDownload(nowhere, '数据.zip')
+    expect(notice.mock.lastCall).toMatchObject([{ message: '下载出错，请重新下载' }])
+  }
   expect(clicked.mock.contexts).toMatchObject([{ href: 'https://cdn.example.cn/1', download: '数据.zip' }])
 })

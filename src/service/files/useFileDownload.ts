@@ -64,7 +64,7 @@ export function useFileDownload() {
 
   /** `suffix` tells files of the same name apart. Never rejects. */
   async function startDownload(url: string, fileName: string, suffix?: Id | null) {
-    if (!isWebUrl(url)) return
+    if (!url || !isWebUrl(url)) return refuse('下载出错，请重新下载')
     if (!platformFlags.isNativeMobile) return downloadInBrowser(url, fileName)
     if (!FORMATS.includes(fileName.split('.').pop()!.toLowerCase())) return refuse('不支持下载，请到PC端下载')
     isDownloading.value = true
