@@ -26,6 +26,7 @@ const readStored = () =>
 test('what is written on the map is stored, however quickly it is closed, and is there for the next visit', async () => {
   const { app } = await openMap()
   await node('线性表').click()
+  await button('图标').click() // the keys stay with the map
   await press('{Tab}')
   await expect.poll(() => document.querySelector('.smm-node-edit-wrap')?.textContent).toBe('分支主题')
   await press('链表口诀')
