@@ -109,3 +109,12 @@ test('the root can’t take all other nodes along without a question', async () 
   expect(findNode('栈与队列')).toBeTruthy()
   expect(useMindMapStore().activeNodes).toHaveLength(1)
 })
+
+test('a copied node can be pasted where the page may not read the clipboard', async () => {
+  await openMap()
+  const findCopies = () =>
+    [...document.querySelectorAll('.smm-node')].filter(one => one.textContent.includes('随机存取'))
+  await node('随机存取').click()
+  await press('{Control>}cv{/Control}')
+  await expect.poll(findCopies).toHaveLength(2)
+})

@@ -1,3 +1,4 @@
+import { Notify } from 'quasar'
 import MindMap, { type EngineNode } from 'simple-mind-map'
 import AssociativeLine from 'simple-mind-map/src/plugins/AssociativeLine.js'
 import Drag from 'simple-mind-map/src/plugins/Drag.js'
@@ -87,6 +88,13 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
     beforeShortcutRun: settings.holdBack,
     beforeTextEdit: (node: EngineNode) => !node.getData('richText'),
     customHandleClipboardText: cleanPasted,
+    errorHandler: (code: string, error: unknown) => {
+      if (code !== 'read_clipboard_error') return console.error(code, error)
+      // the apps and many browsers keep the clipboard to themselves: what was copied on the map is known all the same
+      const { beingCopyData } = engine.renderer
+      if (beingCopyData) engine.execCommand('PASTE_NODE', beingCopyData)
+      else Notify.create({ type: 'warning', message: '不能读取剪贴板，请先在思维导图中复制节点' })
+    },
     customNoteContentShow: {
       show: (...payload: [note: string, left: number, top: number, node: EngineNode]) =>
         mindMapBus.emit('showNoteContent', payload),

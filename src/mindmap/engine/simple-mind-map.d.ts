@@ -50,6 +50,8 @@ declare module 'simple-mind-map' {
       root: EngineNode | null
       renderTree: TreeNode | null
       activeNodeList: EngineNode[]
+      /** What was copied or cut last on this map. */
+      beingCopyData: TreeNode[] | null
       textEdit: { isShowTextEdit(): boolean; hideEditTextBox(): void }
       startTextEdit(): void
       endTextEdit(): void
