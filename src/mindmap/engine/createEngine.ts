@@ -101,11 +101,20 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
       hide: () => {}, // the note hides itself
     },
   })
+  /** A view that was saved on a large screen may leave a small one empty. */
+  const isOutOfSight = () => {
+    const map = host.querySelector('.smm-node-container')!.getBoundingClientRect()
+    const canvas = host.getBoundingClientRect()
+    return (
+      map.right < canvas.left || map.left > canvas.right || map.bottom < canvas.top || map.top > canvas.bottom
+    )
+  }
   const centre = () => {
     engine.off('node_tree_render_end', centre)
-    engine.renderer.setRootNodeCenter() // the engine itself begins with the node's left edge there
+    // without a view the engine itself begins with the node's left edge there
+    if (!hasView || isOutOfSight()) engine.renderer.setRootNodeCenter()
   }
-  if (!hasView) engine.on('node_tree_render_end', centre)
+  engine.on('node_tree_render_end', centre)
   engine.on('afterExecCommand', (name: string) => {
     if (/^(PASTE_NODE|INSERT_MULTI_(CHILD_)?NODE)$/.test(name)) showPastedPictures(engine)
   })
