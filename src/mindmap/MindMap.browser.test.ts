@@ -118,3 +118,18 @@ test('a copied node can be pasted where the page may not read the clipboard', as
   await press('{Control>}cv{/Control}')
   await expect.poll(findCopies).toHaveLength(2)
 })
+
+test('what was typed in a dialog doesn’t go with a tap beside it', async () => {
+  await openMap()
+  await node('线性表').click()
+  await button('备注').click()
+  const field = page.getByRole('textbox', { name: '备注' })
+  await field.fill('先连后断')
+  await press('{Escape}')
+  await button('确 定').click()
+  await expect.element(field).not.toBeInTheDocument()
+  await button('备注').click()
+  await expect.element(field).toHaveValue('先连后断')
+  await press('{Escape}')
+  await expect.element(field).not.toBeInTheDocument()
+})
