@@ -133,3 +133,16 @@ test('what was typed in a dialog doesn’t go with a tap beside it', async () =>
   await press('{Escape}')
   await expect.element(field).not.toBeInTheDocument()
 })
+
+test('lines stand as far apart as the reader has chosen', async () => {
+  await openMap()
+  await node('线性表').dblClick()
+  await press('{Shift>}{Enter}{/Shift}第二行{Enter}')
+  await expect.poll(() => findNode('第二行')).toBeTruthy()
+  await node('第二行').click()
+  const { height } = findNode('第二行')!.getBoundingClientRect()
+  await button('节点样式').click()
+  await page.getByRole('combobox', { name: '行高' }).click()
+  await page.getByRole('option', { name: '3', exact: true }).click()
+  await expect.poll(() => findNode('第二行')!.getBoundingClientRect().height).toBeGreaterThan(height + 20)
+})

@@ -16,6 +16,7 @@ import { nodeIconList } from '../data/nodeIconList'
 import { cleanNodes } from '../document/cleanDocument'
 import { walkNodes, type MindMapDocument, type MindMapNode } from '../document/mindMapDocument'
 import { isPictureText } from '../document/pictureText'
+import { drawLineHeights } from './drawLineHeights'
 import { mindMapBus } from './mindMapBus'
 import { defineThemes } from './themes'
 
@@ -29,6 +30,7 @@ function prepareEngine() {
   isPrepared = true
   plugins.forEach(plugin => MindMap.usePlugin(plugin))
   defineThemes()
+  drawLineHeights()
 }
 
 /** Nodes that are pasted come from any program. */

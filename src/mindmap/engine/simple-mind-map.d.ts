@@ -114,6 +114,20 @@ declare module 'simple-mind-map/src/plugins/*.js' {
   const plugin: Plugin
   export default plugin
 }
+declare module 'simple-mind-map/src/core/render/node/nodeCreateContents.js' {
+  import type { EngineNode } from 'simple-mind-map'
+  interface Line {
+    attr(name: string): unknown
+    attr(name: string, value: number): void
+  }
+  const contents: {
+    createTextNode(
+      this: EngineNode,
+      text?: string,
+    ): { node: { children(): Line[] }; width: number; height: number }
+  }
+  export default contents
+}
 declare module 'simple-mind-map/src/constants/constant.js' {
   export const layoutList: { name: string; value: string }[]
 }
