@@ -91,6 +91,8 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
     beforeTextEdit: (node: EngineNode) => !node.getData('richText'),
     customHandleClipboardText: cleanPasted,
     errorHandler: (code: string, error: unknown) => {
+      if (code === 'export_load_image_error')
+        return Notify.create({ type: 'warning', message: '有些图片无法读取，导出的文件里没有它们' })
       if (code !== 'read_clipboard_error') return console.error(code, error)
       // the apps and many browsers keep the clipboard to themselves: what was copied on the map is known all the same
       const { beingCopyData } = engine.renderer
