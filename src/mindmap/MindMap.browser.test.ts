@@ -26,6 +26,7 @@ const readStored = () =>
 test('what is written on the map is stored, however quickly it is closed, and is there for the next visit', async () => {
   const { app } = await openMap()
   await node('线性表').click()
+  await button('图标').click() // the keys stay with the map
   await press('{Tab}')
   await expect.poll(() => document.querySelector('.smm-node-edit-wrap')?.textContent).toBe('分支主题')
   await press('链表口诀')
@@ -107,4 +108,41 @@ test('the root can’t take all other nodes along without a question', async () 
   await button('取消').click()
   expect(findNode('栈与队列')).toBeTruthy()
   expect(useMindMapStore().activeNodes).toHaveLength(1)
+})
+
+test('a copied node can be pasted where the page may not read the clipboard', async () => {
+  await openMap()
+  const findCopies = () =>
+    [...document.querySelectorAll('.smm-node')].filter(one => one.textContent.includes('随机存取'))
+  await node('随机存取').click()
+  await press('{Control>}cv{/Control}')
+  await expect.poll(findCopies).toHaveLength(2)
+})
+
+test('what was typed in a dialog doesn’t go with a tap beside it', async () => {
+  await openMap()
+  await node('线性表').click()
+  await button('备注').click()
+  const field = page.getByRole('textbox', { name: '备注' })
+  await field.fill('先连后断')
+  await press('{Escape}')
+  await button('确 定').click()
+  await expect.element(field).not.toBeInTheDocument()
+  await button('备注').click()
+  await expect.element(field).toHaveValue('先连后断')
+  await press('{Escape}')
+  await expect.element(field).not.toBeInTheDocument()
+})
+
+test('lines stand as far apart as the reader has chosen', async () => {
+  await openMap()
+  await node('线性表').dblClick()
+  await press('{Shift>}{Enter}{/Shift}第二行{Enter}')
+  await expect.poll(() => findNode('第二行')).toBeTruthy()
+  await node('第二行').click()
+  const { height } = findNode('第二行')!.getBoundingClientRect()
+  await button('节点样式').click()
+  await page.getByRole('combobox', { name: '行高' }).click()
+  await page.getByRole('option', { name: '3', exact: true }).click()
+  await expect.poll(() => findNode('第二行')!.getBoundingClientRect().height).toBeGreaterThan(height + 20)
 })

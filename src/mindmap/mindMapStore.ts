@@ -152,11 +152,9 @@ export const useMindMapStore = defineStore('mindMapStore', {
         const root = this.mindMapData.root as MindMapNode
         const siblings = (findPlace(root, note).children ??= [])
         siblings.push(node)
-        const isSaved = await this.send(owner, 'addNote').catch(() => undefined)
-        if (isSaved) return
+        if (await this.send(owner, 'addNote').catch(() => false)) return // the client tells why not
         siblings.splice(siblings.indexOf(node), 1)
         takeOut()
-        if (isSaved === undefined) throw new Error('No answer')
       } catch (error) {
         takeOut()
         throw error

@@ -1,3 +1,4 @@
+import { Notify } from 'quasar'
 import MindMap, { type EngineNode } from 'simple-mind-map'
 import AssociativeLine from 'simple-mind-map/src/plugins/AssociativeLine.js'
 import Drag from 'simple-mind-map/src/plugins/Drag.js'
@@ -15,6 +16,7 @@ import { nodeIconList } from '../data/nodeIconList'
 import { cleanNodes } from '../document/cleanDocument'
 import { walkNodes, type MindMapDocument, type MindMapNode } from '../document/mindMapDocument'
 import { isPictureText } from '../document/pictureText'
+import { drawLineHeights } from './drawLineHeights'
 import { mindMapBus } from './mindMapBus'
 import { defineThemes } from './themes'
 
@@ -28,6 +30,7 @@ function prepareEngine() {
   isPrepared = true
   plugins.forEach(plugin => MindMap.usePlugin(plugin))
   defineThemes()
+  drawLineHeights()
 }
 
 /** Nodes that are pasted come from any program. */
@@ -87,17 +90,35 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
     beforeShortcutRun: settings.holdBack,
     beforeTextEdit: (node: EngineNode) => !node.getData('richText'),
     customHandleClipboardText: cleanPasted,
+    errorHandler: (code: string, error: unknown) => {
+      if (code === 'export_load_image_error')
+        return Notify.create({ type: 'warning', message: '有些图片无法读取，导出的文件里没有它们' })
+      if (code !== 'read_clipboard_error') return console.error(code, error)
+      // the apps and many browsers keep the clipboard to themselves: what was copied on the map is known all the same
+      const { beingCopyData } = engine.renderer
+      if (beingCopyData) engine.execCommand('PASTE_NODE', beingCopyData)
+      else Notify.create({ type: 'warning', message: '不能读取剪贴板，请先在思维导图中复制节点' })
+    },
     customNoteContentShow: {
       show: (...payload: [note: string, left: number, top: number, node: EngineNode]) =>
         mindMapBus.emit('showNoteContent', payload),
       hide: () => {}, // the note hides itself
     },
   })
+  /** A view that was saved on a large screen may leave a small one empty. */
+  const isOutOfSight = () => {
+    const map = host.querySelector('.smm-node-container')!.getBoundingClientRect()
+    const canvas = host.getBoundingClientRect()
+    return (
+      map.right < canvas.left || map.left > canvas.right || map.bottom < canvas.top || map.top > canvas.bottom
+    )
+  }
   const centre = () => {
     engine.off('node_tree_render_end', centre)
-    engine.renderer.setRootNodeCenter() // the engine itself begins with the node's left edge there
+    // without a view the engine itself begins with the node's left edge there
+    if (!hasView || isOutOfSight()) engine.renderer.setRootNodeCenter()
   }
-  if (!hasView) engine.on('node_tree_render_end', centre)
+  engine.on('node_tree_render_end', centre)
   engine.on('afterExecCommand', (name: string) => {
     if (/^(PASTE_NODE|INSERT_MULTI_(CHILD_)?NODE)$/.test(name)) showPastedPictures(engine)
   })

@@ -32,6 +32,7 @@ export async function openExportedFile(address: string, name: string, type: stri
 export async function exportMap(engine: MindMap, [type, , fileName, extra]: ExportRequest) {
   const name = fileName.replace(/[/\\]/g, '_')
   const make = () => engine.export(type, false, name, extra)
+  engine.execCommand('CLEAR_ACTIVE_NODE') // its frame and button would be in the picture
   let address = await make()
   // Safari draws the first picture without the pictures in it
   if (address && isSafari() && !isReadyPicture(address)) address = await make()

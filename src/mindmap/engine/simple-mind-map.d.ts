@@ -50,6 +50,8 @@ declare module 'simple-mind-map' {
       root: EngineNode | null
       renderTree: TreeNode | null
       activeNodeList: EngineNode[]
+      /** What was copied or cut last on this map. */
+      beingCopyData: TreeNode[] | null
       textEdit: { isShowTextEdit(): boolean; hideEditTextBox(): void }
       startTextEdit(): void
       endTextEdit(): void
@@ -111,6 +113,20 @@ declare module 'simple-mind-map/src/plugins/*.js' {
   import type { Plugin } from 'simple-mind-map'
   const plugin: Plugin
   export default plugin
+}
+declare module 'simple-mind-map/src/core/render/node/nodeCreateContents.js' {
+  import type { EngineNode } from 'simple-mind-map'
+  interface Line {
+    attr(name: string): unknown
+    attr(name: string, value: number): void
+  }
+  const contents: {
+    createTextNode(
+      this: EngineNode,
+      text?: string,
+    ): { node: { children(): Line[] }; width: number; height: number }
+  }
+  export default contents
 }
 declare module 'simple-mind-map/src/constants/constant.js' {
   export const layoutList: { name: string; value: string }[]

@@ -11,8 +11,9 @@ export interface MindMapRecord {
   noteIds: string
 }
 
+/** Nothing else can be done with a map until the answer is there, so neither call waits for ever. */
 export const getMindmapDetails = (bookId: Id) =>
-  requestAPI.get<MindMapRecord>(`/mindmap/details?bookId=${bookId}`)
+  requestAPI.get<MindMapRecord>(`/mindmap/details?bookId=${bookId}`, {}, { timeout: 30_000 })
 
 export const createOrEditMindmap = (body: Omit<MindMapRecord, 'id'>) =>
-  requestAPI.post<MindMapRecord>('/mindmap/createoredit', body)
+  requestAPI.post<MindMapRecord>('/mindmap/createoredit', body, { timeout: 120_000 })
