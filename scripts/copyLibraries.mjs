@@ -37,6 +37,7 @@ const ownTexts = texts
     `hugerte.addI18n("zh_CN", {${JSON.stringify(missingTexts).slice(1, -1)},`,
   )
   .replace(/^\s*"O[Kk]":.*\n/gm, '')
+  .replace('Shitf', 'Shift')
 await mkdir('public/editor/hugerte/langs', { recursive: true })
 await writeFile('public/editor/hugerte/langs/zh_CN.js', ownTexts)
 

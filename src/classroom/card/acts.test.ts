@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { listActs } from './acts'
 
 test.each([
-  ['Vote', 'Draft', 'edit publish delete', ''],
+  ['Vote', 'Draft', 'delete edit publish', ''],
   [3, 'InProgress', 'details end', 'details'],
   ['question', 'Finished', 'details', 'details'],
   ['Exam', 'Finished', 'details grade', 'details'],

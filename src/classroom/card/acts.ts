@@ -15,7 +15,7 @@ export const ACT_LABELS: Record<Act, string> = {
 
 type State = 'Draft' | 'InProgress' | 'Finished'
 const QUIZ: Record<State, Act[]> = {
-  Draft: ['edit', 'publish', 'delete'],
+  Draft: ['delete', 'edit', 'publish'],
   InProgress: ['details', 'end'],
   Finished: ['details'],
 }

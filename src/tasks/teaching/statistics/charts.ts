@@ -30,6 +30,7 @@ export const makePie = (slices: Slice[], ink: string, isShareTold = false): ECha
     stillShowZeroSum: false, // equal slices would say that there are results
     radius: '64%',
     center: ['34%', '50%'],
+    percentPrecision: 0,
     label: { formatter: '{d}%', color: ink },
     labelLine: { length: 6, length2: 6 },
     data: slices.map(({ name, value, color }) => ({
@@ -45,6 +46,7 @@ const rateAxis = (ink: string) => ({
   max: 100,
   interval: 20,
   axisLabel: { formatter: '{value}%', color: ink },
+  splitLine: { lineStyle: { color: ink, opacity: 0.16 } },
 })
 
 export interface Rate {
