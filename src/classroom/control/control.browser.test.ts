@@ -44,6 +44,8 @@ test('the phone follows the screen, also after a gap in the network, and runs th
   await button('开始').first().click()
   await button('发送').click()
   await expect.element(page.getByText('答题进行中')).toBeVisible()
+  const { x, y } = button('结束').element().getBoundingClientRect()
+  expect(document.elementFromPoint(x + 20, y + 20)!.closest('button')).toBeNull() // for the second of two taps
   await button('结束').click()
   await expect.element(page.getByText('答题已结束')).toBeVisible()
   await tellPhone('CLOSE_ACTIVITY', {})
