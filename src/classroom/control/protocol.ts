@@ -1,3 +1,4 @@
+import type { AnsweredActivity } from '@/exams/openAnswerDetail'
 import type { PaperResult } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { settings } from '@/service/settings'
@@ -24,7 +25,7 @@ export interface ResultItem {
 /** Results of an activity; only those of type "answer" are shown on the phone. */
 export interface ResultsToShow {
   type?: string
-  info?: { type?: string; name?: string; postId?: number; activityId?: Id; paperId?: Id }
+  info?: AnsweredActivity & { postId?: number }
 }
 
 /** What the screen in front of the class shows. Pages count from 1. */
