@@ -65,7 +65,8 @@ export function usePublishing() {
     const tasks = await checkPapers(unpublished)
     const open = tasks.filter(task => task.taskType === 'exam' && lacksTime(task))
     if (open.length && !(await openDialog(TaskIntercalate, { title, list: open, isPublish: true }))) return
-    if (tasks.length) await send(tasks, true)
+    const due = tasks.filter(task => !open.includes(task) || !task.isTimed || !task.publishTime) // the others wait
+    if (due.length) await send(due, true)
   }
 
   const busyIds = ref(new Set<number>())
