@@ -57,6 +57,9 @@ test('a chapter is published once its exam has times, without the paper that is 
   await expect.element(getSwitch('5.2')).toHaveAttribute('aria-checked', 'mixed')
   await expect.element(getSwitch('第二次小测')).toHaveAttribute('aria-checked', 'true')
 
+  await getSwitch('第二次小测').click() // the second of two quick taps
+  await expect.element(getSwitch('第二次小测')).toHaveAttribute('aria-busy', 'false')
+  await expect.element(getSwitch('第二次小测')).toHaveAttribute('aria-checked', 'true')
   await getSwitch('第二次小测').click()
   await see('取消发布！')
   const kept = await onServer(({ db }) => db.publications.find(({ taskId }) => taskId === 125252))
