@@ -44,10 +44,31 @@ test('the phone follows the screen, also after a gap in the network, and runs th
   await button('开始').first().click()
   await button('发送').click()
   await expect.element(page.getByText('答题进行中')).toBeVisible()
+  const { x, y } = button('结束').element().getBoundingClientRect()
+  expect(document.elementFromPoint(x + 20, y + 20)!.closest('button')).toBeNull() // for the second of two taps
   await button('结束').click()
   await expect.element(page.getByText('答题已结束')).toBeVisible()
   await tellPhone('CLOSE_ACTIVITY', {})
   await expect.element(page.getByText('答题已结束')).not.toBeInTheDocument()
+})
+
+test('an activity whose answer got lost isn’t started twice, even if nobody can tell at first', async () => {
+  const id = await beginLesson()
+  await openScreen(`/classppt/1?state=class&classroomId=${id}`, { as: 'wang' })
+  await expect.poll(isRegistered).toBe(true)
+  await tellPhone('PLAY_PPT', { play: true })
+  await button('开始').first().click()
+  await expect.element(button('发送')).toBeVisible()
+  await onServer(server => {
+    server.fail('/activity/create', 0)
+    server.fail('/activity/checkresource')
+  })
+  await button('发送').click()
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await button('发送').click()
+  await expect.element(page.getByText('答题进行中')).toBeVisible()
+  const count = await onServer(({ db }, id) => db.activities.filter(one => one.lessonId === id).length, id)
+  expect(count).toBe(1)
 })
 
 test('what the screen opens starts nothing by itself', async () => {

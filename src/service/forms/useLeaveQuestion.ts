@@ -5,8 +5,8 @@ import { suppressNetworkReload } from '../network/networkReload'
 import { useConfirm, type Question } from './useConfirm'
 
 /**
- * For a page with a form: no way out of it, and not the network's return either, takes away what was typed without a
- * question.
+ * For a page with a form: no way out of it, no reload and not the network's return either takes away what was typed
+ * without a question.
  */
 export function useLeaveQuestion(
   hasText: () => boolean,
@@ -29,10 +29,14 @@ export function useLeaveQuestion(
     return false
   })
   onBeforeUnmount(release)
+  const onUnload = (event: Event) => isFree || event.preventDefault() // the browser asks in its own words
   watch(
     hasText,
     (isTyped, _, onCleanup) => {
-      if (isTyped) onCleanup(suppressNetworkReload())
+      if (!isTyped) return
+      onCleanup(suppressNetworkReload())
+      addEventListener('beforeunload', onUnload)
+      onCleanup(() => removeEventListener('beforeunload', onUnload))
     },
     { immediate: true },
   )

@@ -3,8 +3,9 @@ import { useRouter } from 'vue-router'
 import { suppressNetworkReload } from '../network/networkReload'
 
 /**
- * For a dialog in which something is written: neither the network's return nor a press on Back takes it away. With
- * nothing written yet, Back closes the dialog. Returns the function to call when the dialog closes.
+ * For a dialog in which something is written: neither the network's return nor a press on Back takes it away, and a
+ * reload only after the browser's question. With nothing written yet, Back closes the dialog. Returns the function to
+ * call when the dialog closes.
  */
 export function useUnsavedText(hasText: () => boolean, close: () => void) {
   const allowReload = suppressNetworkReload()
@@ -12,7 +13,10 @@ export function useUnsavedText(hasText: () => boolean, close: () => void) {
     if (!hasText()) close()
     return false
   })
+  const onUnload = (event: Event) => hasText() && event.preventDefault()
+  addEventListener('beforeunload', onUnload)
   const release = () => {
+    removeEventListener('beforeunload', onUnload)
     allowReload()
     allowLeaving()
   }

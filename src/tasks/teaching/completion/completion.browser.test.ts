@@ -34,6 +34,10 @@ test('programs get their points in the list, the last ones that were typed', asy
   await userEvent.keyboard('{Enter}')
   await expect.element(page.getByText('服务器忙')).toBeVisible()
   await expect.element(score).toHaveValue('85.5')
+
+  await score.fill('90')
+  document.querySelector<HTMLElement>('.q-dialog [aria-label="关闭"]')!.click() // as Back does: the field keeps the cursor
+  await expect.poll(async () => (await findProgress(24))?.score).toBe(90)
 })
 
 test('a program goes back once, with a reason and a new deadline', async () => {

@@ -57,10 +57,27 @@ test('a chapter is published once its exam has times, without the paper that is 
   await expect.element(getSwitch('5.2')).toHaveAttribute('aria-checked', 'mixed')
   await expect.element(getSwitch('第二次小测')).toHaveAttribute('aria-checked', 'true')
 
+  await getSwitch('第二次小测').click() // the second of two quick taps
+  await expect.element(getSwitch('第二次小测')).toHaveAttribute('aria-busy', 'false')
+  await expect.element(getSwitch('第二次小测')).toHaveAttribute('aria-checked', 'true')
   await getSwitch('第二次小测').click()
   await see('取消发布！')
   const kept = await onServer(({ db }) => db.publications.find(({ taskId }) => taskId === 125252))
   expect(kept).toMatchObject({ publishTime: null, startTime: expect.any(String) })
+})
+
+test('an exam that gets a time of its own for that isn’t published at once', async () => {
+  await open()
+  await getSwitch('第二次小测').click()
+  await pickDay(0, 2)
+  await pickDay(1, 3)
+  await page.getByText('定时发布').click()
+  await pickDay(2, 1)
+  await press('完成')
+  await see('设置成功')
+  await expect.element(page.getByTitle('定时发布')).toBeVisible()
+  const kept = await onServer(({ db }) => db.publications.find(({ taskId }) => taskId === 125252))
+  expect(kept).toMatchObject({ isTimed: true })
 })
 
 test('assistants publish if they have the right to', async () => {

@@ -34,6 +34,8 @@ async function checkPapers(tasks: TreeTask[]) {
   return (await openDialog(PublishQuestion, { unscored, invalid, isAnyValid: valid.length > 0 })) ? valid : []
 }
 
+const DOUBLE_TAP_MS = 500
+
 /** Publishes tasks to the open class, withdraws them, and sets how the class gets them. */
 export function usePublishing() {
   const store = useGlobalStore()
@@ -59,13 +61,15 @@ export function usePublishing() {
         : { isPublished, isTimed: false, publishTime: undefined }
     focusStore.patchTasks(new Map(tasks.map(task => [task.id, toPatch(task)])))
     bus.emit('tasksSetEvent')
+    await new Promise(resolve => setTimeout(resolve, DOUBLE_TAP_MS)) // a second tap withdraws no whole chapter
   }
 
   async function publish(unpublished: TreeTask[], title: string) {
     const tasks = await checkPapers(unpublished)
     const open = tasks.filter(task => task.taskType === 'exam' && lacksTime(task))
     if (open.length && !(await openDialog(TaskIntercalate, { title, list: open, isPublish: true }))) return
-    if (tasks.length) await send(tasks, true)
+    const due = tasks.filter(task => !open.includes(task) || !task.isTimed || !task.publishTime) // the others wait
+    if (due.length) await send(due, true)
   }
 
   const busyIds = ref(new Set<number>())
