@@ -76,6 +76,14 @@ test('a notice with a picture and a file reaches the students of the chosen clas
   await expect.element(page.getByText('发送班级')).not.toBeInTheDocument()
 })
 
+test('its teacher reads where a notice went, also when the platform names the classes by id only', async () => {
+  const notice = { id: 1, name: '停课', body: '<p>周三</p>', isPublished: true, roomIds: [202] }
+  await onServer((server, notice) => server.answer('/roomnotification/details/1', notice), notice)
+  await open('wang', { roomNotificationId: 1, readOnly: true })
+  await expect.element(page.getByText('软件工程2班')).toBeVisible()
+  await expect.element(page.getByText('软件工程1班')).not.toBeInTheDocument()
+})
+
 test.each(['发布', '保存'])('a lost answer to “%s” does not make two notices', async name => {
   const { onCreateClose } = await writeNew('只发一次')
   await onServer(server => server.fail('/roomnotification/createoredit', 0))

@@ -112,8 +112,9 @@ export function listTeacherBooks(db: Db, user: Account, type: TeacherBookList): 
       createTime,
       feedback,
     }))
-  const tried = db.semesters
+  const triedIds = db.semesters
     .filter(({ isDemo, teacherId }) => type === 'applied' && isDemo && teacherId === user.id)
-    .map(({ id, bookId }) => ({ ...describe(1_000_000 + id, bookId), ...granted }))
+    .map(({ bookId }) => bookId)
+  const tried = [...new Set(triedIds)].map(id => ({ ...describe(1_000_000 + id, id), ...granted }))
   return [...applications, ...tried]
 }

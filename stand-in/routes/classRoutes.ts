@@ -36,7 +36,9 @@ export const classRoutes: Routes = {
     const bookId = findBook(db, body.bookId).id
     const known = id === undefined ? undefined : findOwnSemester(db, user, id)
     if (!known && user.userType !== 'teacher') throw new ApiError(403, '您没有操作权限')
-    const semester = known ?? { id: ++db.lastId, bookId, teacherId: user.id, name, endTime }
+    // whoever only tries the book out goes on doing so
+    const isDemo = findBookRole(db, bookId, user).semester?.isDemo
+    const semester = known ?? { id: ++db.lastId, bookId, teacherId: user.id, name, endTime, isDemo }
     if (known) Object.assign(known, { name, endTime })
     else db.semesters.push(semester)
     return describeSemester(db, semester)

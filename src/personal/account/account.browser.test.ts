@@ -48,6 +48,8 @@ test('a phone number is changed with a code for each number, and not twice in a 
   await sees('该手机号已绑定其他账号')
   await field('新手机号').fill('13900000001')
   await field('验证码').fill(await receiveCode('13900000001'))
+  void router.push('/personal')
+  await button('取消').click() // who goes on by mistake keeps what is typed
   // the platform has bound the number, but its answer gets lost: the next try must not be refused
   await onServer(server => server.fail('/account/changephonebindnew', 0))
   await button('确认绑定').click()

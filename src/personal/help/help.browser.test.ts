@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { onServer } from '../../../tests/setup/onServer'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -17,13 +17,17 @@ test('help articles open in the reader, for those who may read them', async () =
 })
 
 test('feedback goes out with its pictures and the device, and stays when it is refused', async () => {
-  await openScreen('/personal/feedback', { as: 'lin' })
+  const { router } = await openScreen('/personal/feedback', { as: 'lin' })
   await button('提交反馈').click()
   await sees('请输入反馈内容')
   const text = page.getByRole('textbox', { name: '反馈内容' })
-  await text.fill('视频放不出来')
   const picture = new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'fault.png', { type: 'image/png' })
+  const release = await hold('/oss/policy')
   await userEvent.upload(page.getByLabelText('上传图片或视频'), picture)
+  void router.push('/personal')
+  await button('取消').click() // the picture is still on its way
+  await release()
+  await text.fill('视频放不出来')
   await expect.element(button('删除')).toBeVisible()
 
   await onServer(server => server.fail('/feedback/create', 500, '服务器忙'))

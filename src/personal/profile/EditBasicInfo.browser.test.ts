@@ -44,7 +44,11 @@ test('a changed name and picture are seen everywhere once they are saved, and th
 
 test('what was typed goes only where the user agrees to lose it', async () => {
   const { router } = await openScreen('/personal/editbaseinfo', { as: 'lin' })
-  await page.getByLabelText('学校').fill('另一所学校')
+  const release = await hold('/my/updateinfo')
+  await button('保存').click()
+  await page.getByLabelText('学校').fill('另一所学校') // while the rest is being saved
+  await release()
+  await button('取消').click()
   void router.push('/personal')
   await button('取消').click()
   await expect.element(page.getByLabelText('学校')).toHaveValue('另一所学校')

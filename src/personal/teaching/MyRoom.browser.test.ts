@@ -37,6 +37,21 @@ test('a teacher makes a semester once, renames it, and deletes it; one with stud
   await expect.element(page.getByText('该学期下的班级中还有学生，无法删除')).toBeVisible()
 })
 
+test('a semester made while a book is tried out shows beside the others of the trial, once', async () => {
+  await onServer(server => server.callAs('wang', 'POST', '/user/ensuresuperrolerecord?bookId=13'))
+  await openScreen('/personal/teacherbook', { as: 'wang' })
+  await press('演示', '教学管理')
+  await expect.element(card('演示学期')).toBeVisible()
+  await button('新建学期').click()
+  await page.getByLabelText('学期名称').fill('试一试')
+  await onServer(server => server.fail('/semester/createoredit', 0))
+  await button('确定').click()
+  await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
+  await button('确定').click()
+  await expect.element(card('试一试')).toBeVisible()
+  await expect.element(page.getByRole('article')).toHaveLength(2)
+})
+
 test('the last semester of a book stays, also beside old ones without classes', async () => {
   await onServer(({ db }) => {
     db.rooms = []
