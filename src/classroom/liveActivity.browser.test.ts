@@ -41,6 +41,17 @@ test('a question reaches the student on any screen, and says at its end what was
   await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
+test('an answer that arrived counts as submitted, even if word of it got lost', async () => {
+  await enter()
+  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
+  await onServer((server, id) => server.fail(`/teaching/${id}/submit`, 0), id)
+  await button('去完成').click()
+  await page.getByRole('radio', { name: 'B.' }).click()
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
 test('after a gap in the network students hear of activities again, after signing out of none', async () => {
   await enter()
   await onServer(server => server.hubs.connections.forEach(connection => connection.drop()))
