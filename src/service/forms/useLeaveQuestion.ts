@@ -32,7 +32,7 @@ export function useLeaveQuestion(
   watch(
     hasText,
     (isTyped, _, onCleanup) => {
-      if (isTyped) onCleanup(suppressNetworkReload())
+      if (isTyped) onCleanup(suppressNetworkReload(hasText))
     },
     { immediate: true },
   )

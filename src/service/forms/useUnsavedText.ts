@@ -7,7 +7,7 @@ import { suppressNetworkReload } from '../network/networkReload'
  * nothing written yet, Back closes the dialog. Returns the function to call when the dialog closes.
  */
 export function useUnsavedText(hasText: () => boolean, close: () => void) {
-  const allowReload = suppressNetworkReload()
+  const allowReload = suppressNetworkReload(hasText)
   const allowLeaving = useRouter().beforeEach(() => {
     if (!hasText()) close()
     return false
