@@ -1,8 +1,9 @@
 import { afterEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { onServer } from '../../tests/setup/onServer'
+import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import { disconnectHub, initLiveHub } from './liveHub'
+import { startStudentTeachingQuiz } from './openActivity'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
@@ -69,4 +70,15 @@ test('after a gap in the network students hear of activities again, after signin
 
   await disconnectHub()
   await expect.poll(() => onServer(server => server.hubs.connections.size)).toBe(0)
+})
+
+test('an activity that was long in loading opens nothing above another screen', async () => {
+  const { router } = await openScreen('/reader/12/classroom', { as: 'lin' })
+  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
+  const release = await hold(`/teaching/${id}/result`)
+  const opening = startStudentTeachingQuiz(id)
+  await router.push('/about')
+  await release()
+  expect(await opening).toBe(false)
+  expect(await startStudentTeachingQuiz(id)).toBe(true)
 })
