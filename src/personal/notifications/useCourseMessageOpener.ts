@@ -3,6 +3,7 @@ import { handleActivityDetails } from '@/classroom/openActivity'
 import type { CourseNotificationRecord } from '@/service/api/notifications'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
+import { rememberScreen } from '@/service/nav/rememberScreen'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -13,12 +14,14 @@ import { useTaskScroll } from '@/tasks/useTaskScroll'
 
 type Opener = (record: CourseNotificationRecord) => unknown
 
-/** Whether the class has ended decides how its activities open. */
+/** Whether the class has ended decides how its activities open. False when the user has left by the time it is known. */
 async function learnRoomState(roomId?: Id | null) {
-  if (!roomId) return
+  if (!roomId) return true
+  const isStillHere = rememberScreen()
   const focus = useFocusStore()
   if (focus.roomEndedMap[Number(roomId)] === undefined) await focus.checkSemesterEnded({ roomId })
   else focus.setCurrentRoomEnded(focus.roomEndedMap[Number(roomId)]!)
+  return isStillHere()
 }
 
 /** Opens what a message about a book's course is about; the caller shows notices to the class. */
@@ -37,8 +40,8 @@ export function useCourseMessageOpener(
     班级通知: ({ roomNotificationId }) => openNotice(roomNotificationId),
     教学签到: ({ teachingActivityId }) => teachingActivityId && openCheckIn(teachingActivityId),
     async 随堂测({ roomId, teachingActivityId, type }) {
-      await learnRoomState(roomId ?? store.roomId)
-      await handleActivityDetails({ teachingActivityId, type }, { source: 'teaching' })
+      if (await learnRoomState(roomId ?? store.roomId))
+        await handleActivityDetails({ teachingActivityId, type }, { source: 'teaching' })
     },
     async 打回重做({ taskId, roomId }) {
       store.setRoomId(roomId)
@@ -61,8 +64,8 @@ export function useCourseMessageOpener(
   return async (record: CourseNotificationRecord) => {
     const { notificationType, activityId, roomId } = record
     if (activityId && notificationType !== '随堂测') {
-      await learnRoomState(roomId ?? store.roomId)
-      await handleActivityDetails(record, { source: 'activity' })
+      if (await learnRoomState(roomId ?? store.roomId))
+        await handleActivityDetails(record, { source: 'activity' })
     } else await openers[notificationType]?.(record)
   }
 }
