@@ -22,6 +22,7 @@ test('a student joins a class by its code, reads its book, and comes back to the
   await page.waitForURL('**#/personal/mybooks?type=room&sort=addTime')
 
   await page.goto(`${server.origin}/m/index.html#/vizuDive/details/12`)
+  await page.getByRole('heading', { level: 1 }).getByText('数据结构与算法基础').waitFor() // the shelf has such buttons too
   await page.getByRole('button', { name: '去学习' }).click()
   await page.waitForURL('**#/reader/12/read/1210')
   await page.getByRole('button', { name: '更多' }).click()

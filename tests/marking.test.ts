@@ -55,3 +55,26 @@ test('on a phone, what is marked stays marked, and a tapped note can be read, ch
     .poll(() => server.db.notes.filter(({ userId, articleId }) => userId === 5 && articleId === 1232).length)
     .toBe(2)
 })
+
+test('a reload asks first while a note is being written, and only then', async () => {
+  server.signIn('lin')
+  const page = await browser.newPage({ ...devices['Pixel 5'], locale: 'zh-CN' })
+  onTestFinished(() => page.close())
+  await page.goto(`${server.origin}/m/index.html#/reader/12/read/1232`)
+  let questions = 0
+  page.on('dialog', dialog => {
+    questions++
+    return dialog.accept()
+  })
+  const field = page.getByPlaceholder('请写下你的笔记')
+  for (const text of ['', '先移动再写入']) {
+    await page
+      .locator('#text-wrap p')
+      .first()
+      .evaluate(({ firstChild }) => getSelection()!.setBaseAndExtent(firstChild!, 0, firstChild!, 6))
+    await page.getByRole('button', { name: '写笔记' }).tap()
+    await field.fill(text)
+    await page.reload()
+    expect(questions).toBe(text ? 1 : 0)
+  }
+})

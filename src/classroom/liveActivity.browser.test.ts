@@ -2,9 +2,10 @@ import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
-import { onServer } from '../../tests/setup/onServer'
+import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import { disconnectHub, initLiveHub } from './liveHub'
+import { startStudentTeachingQuiz } from './openActivity'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
@@ -108,6 +109,17 @@ test('a check-in that can’t be opened says why, and can be tried again', async
   await button('输入签到码').click()
 })
 
+test('an answer that arrived counts as submitted, even if word of it got lost', async () => {
+  await enter()
+  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
+  await onServer((server, id) => server.fail(`/teaching/${id}/submit`, 0), id)
+  await button('去完成').click()
+  await page.getByRole('radio', { name: 'B.' }).click()
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
 test('after a gap in the network students hear of activities again, after signing out of none', async () => {
   await enter()
   await onServer(server => server.hubs.connections.forEach(connection => connection.drop()))
@@ -125,6 +137,17 @@ test('after a gap in the network students hear of activities again, after signin
 
   await disconnectHub()
   await expect.poll(() => onServer(server => server.hubs.connections.size)).toBe(0)
+})
+
+test('an activity that was long in loading opens nothing above another screen', async () => {
+  const { router } = await openScreen('/reader/12/classroom', { as: 'lin' })
+  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
+  const release = await hold(`/teaching/${id}/result`)
+  const opening = startStudentTeachingQuiz(id)
+  await router.push('/about')
+  await release()
+  expect(await opening).toBe(false)
+  expect(await startStudentTeachingQuiz(id)).toBe(true)
 })
 
 // the last one: an end has effects for seconds, and other tests use the same ids

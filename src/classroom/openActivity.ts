@@ -1,5 +1,6 @@
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
+import { rememberScreen } from '@/service/nav/rememberScreen'
 import { useDialogStore } from '@/service/state/dialogStore'
 import type { ActivityDetails } from '@/service/state/liveActivity'
 import { useFocusStore } from '@/service/state/focusStore'
@@ -34,11 +35,18 @@ export function keepOpenActivity() {
   if (isTaskOpen.value && isClassroom.value) store.covered ??= store.activityDetails
 }
 
-/** Opens a question, vote or exam of the teaching tools. False when there was nothing to open. */
-export async function startStudentTeachingQuiz(id: Id, { forceEnded = false } = {}) {
-  const isLoaded = await useDialogStore().loadTeachingActivityDetails(id, { forceEnded })
-  return isLoaded && showActivity()
+/** Shows an activity once it is loaded, unless the user has gone elsewhere by then. */
+async function showLoaded(loading: Promise<boolean>) {
+  const isStillHere = rememberScreen()
+  if (!(await loading)) return false
+  if (isStillHere()) return showActivity()
+  useDialogStore().leaveActivity()
+  return false
 }
+
+/** Opens a question, vote or exam of the teaching tools. False when there was nothing to open. */
+export const startStudentTeachingQuiz = (id: Id, { forceEnded = false } = {}) =>
+  showLoaded(useDialogStore().loadTeachingActivityDetails(id, { forceEnded }))
 
 /** Of the book that is open. */
 const isCourseOver = () => useFocusStore().currentRoomEnded || useFocusStore().isSemesterEnded
@@ -56,8 +64,7 @@ export async function handleActivityDetails(
   }
   const id = record.activityId || record.id
   if (!id) return false
-  const isLoaded = await (isOver ? store.getActivityViewDetails(id) : store.getActiveStart(id))
-  return isLoaded && showActivity()
+  return showLoaded(isOver ? store.getActivityViewDetails(id) : store.getActiveStart(id))
 }
 
 /** The letters that were chosen, whatever their order: "CA" equals "AC" and "A,C". */

@@ -1,14 +1,16 @@
 import { Notify } from 'quasar'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { getTaskDetails } from '@/service/api/tasks'
+import { rememberScreen } from '@/service/nav/rememberScreen'
 import { parseAttributes } from './parseAttributes'
 
-/** A task's latest record. Nothing when it can't be opened: the user hears why. */
+/** A task's latest record. Nothing when the user has left, or when it can't be opened: they hear why. */
 export async function fetchTaskToOpen(
   query: Parameters<typeof getTaskDetails>[0],
 ): Promise<TaskDetails | undefined> {
+  const isStillHere = rememberScreen()
   const answer = await getTaskDetails(query, { isTapped: true }).catch(() => undefined)
-  if (answer?.status !== 200) return
+  if (answer?.status !== 200 || !isStillHere()) return
   const task = { ...parseAttributes(answer.data), isTask: true }
   if (!task.isInvalid) return task
   Notify.create({ type: 'warning', message: task.invalidMessage })

@@ -2,6 +2,7 @@ import { Dialog, Notify } from 'quasar'
 import { getTeamTask, type GroupTask } from '@/service/api/teamTasks'
 import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
+import { rememberScreen } from '@/service/nav/rememberScreen'
 import { useUserStore } from '@/service/state/userStore'
 import { lazyDialog } from '@/ui/lazyDialog'
 import { describeAnswer, describeGroup, fetchResult } from './group/groupAnswer'
@@ -20,10 +21,12 @@ interface GroupTaskClue {
 
 /** A group's paper opens like homework, with what is known of the group's answer. */
 async function openPaper(task: GroupTask, id: Id, clue: GroupTaskClue) {
+  const isStillHere = rememberScreen()
   const userId = useUserStore().userInfo.id
   const group = describeGroup(task, userId)
   const groupId = group?.groupId ?? 0
   const result = await fetchResult(id, userId, groupId)
+  if (!isStillHere()) return
   const answer = result && describeAnswer(task, result, userId)
   useTaskDialog().openTaskDialog({
     isTask: true,
@@ -46,13 +49,14 @@ let latestCall = 0
 /** Shows a student what the own group has to do, or has done. True once it is there; else the user knows why not. */
 export async function openGroupTask(clue: GroupTaskClue) {
   const call = ++latestCall
+  const isStillHere = rememberScreen()
   const id = clue.teachingActivityId ?? clue.activityId ?? clue.id
   if (!id) {
     Notify.create({ type: 'negative', message: '缺少活动ID' })
     return false
   }
   const answer = await getTeamTask(id).catch((error: Error) => void tellFailure(error))
-  if (call !== latestCall) return false
+  if (call !== latestCall || !isStillHere()) return false
   if (answer?.status !== 200) {
     tellFailure(answer)
     return false

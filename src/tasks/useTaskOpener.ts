@@ -135,7 +135,9 @@ export function useTaskOpener(
   async function gotoTaskComplete(kind = '') {
     const current = getTask()
     if (blockStudentGotoComplete(current)) return
+    const { path } = route
     if (isToDo(current) && !current.isMakeup && !(await getTaskBegin(current.id))) return
+    if (route.path !== path) return // nothing opens above another screen
     switch (current.taskType) {
       case 'text':
         return markTextTask(current, isLookedAt || current.isCompleted)

@@ -143,10 +143,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     void saveQuietly()
   })
   useDomListener(window, 'pagehide', saveAtOnce)
-  useDomListener(window, 'beforeunload', event => {
-    if (isRunning.value) event.returnValue = true // older browsers don't listen to `preventDefault`
-  })
-  watch(isRunning, (isOn, _, onCleanup) => isOn && onCleanup(suppressNetworkReload()))
+  watch(isRunning, (isOn, _, onCleanup) => isOn && onCleanup(suppressNetworkReload(() => true)))
   onBeforeUnmount(() => {
     isGone = true
     question.abort()

@@ -10,7 +10,7 @@ export const unsavedMaps = {
   /** From now on the page doesn't reload by itself. */
   keep(owner: string, mindMapId: number | null, document: MindMapDocument) {
     waiting.set(owner, { mindMapId, document })
-    release ??= suppressNetworkReload()
+    release ??= suppressNetworkReload(() => true)
   },
   forget(owner: string) {
     waiting.delete(owner)

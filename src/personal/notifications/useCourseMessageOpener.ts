@@ -3,9 +3,11 @@ import { handleActivityDetails } from '@/classroom/openActivity'
 import type { CourseNotificationRecord } from '@/service/api/notifications'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
+import { rememberScreen } from '@/service/nav/rememberScreen'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
+import type { ActivityClues, ActivitySource } from '@/service/tables/activityKinds'
 import { fetchTaskToOpen } from '@/tasks/fetchTaskToOpen'
 import { openGroupTask } from '@/tasks/openGroupTask'
 import { useTaskOpener } from '@/tasks/useTaskOpener'
@@ -33,13 +35,17 @@ export function useCourseMessageOpener(
   const { gotoTaskComplete } = useTaskOpener(task)
   const { scrollToBlockId } = useTaskScroll()
 
+  async function openActivity(record: ActivityClues, source: ActivitySource, roomId?: Id | null) {
+    const isStillHere = rememberScreen()
+    const isOver = await isRoomOver(roomId ?? store.roomId)
+    if (isStillHere()) await handleActivityDetails(record, { source, isOver })
+  }
   const openGroup: Opener = ({ teachingActivityId }) => openGroupTask({ teachingActivityId })
   const openers: Record<string, Opener | undefined> = {
     班级通知: ({ roomNotificationId }) => openNotice(roomNotificationId),
     教学签到: ({ teachingActivityId }) => teachingActivityId && openCheckIn(teachingActivityId),
     async 随堂测({ roomId, teachingActivityId, type }) {
-      const isOver = await isRoomOver(roomId ?? store.roomId)
-      await handleActivityDetails({ teachingActivityId, type }, { source: 'teaching', isOver })
+      await openActivity({ teachingActivityId, type }, 'teaching', roomId)
     },
     async 打回重做({ taskId, roomId }) {
       store.setRoomId(roomId)
@@ -62,8 +68,7 @@ export function useCourseMessageOpener(
   return async (record: CourseNotificationRecord) => {
     const { notificationType, activityId, roomId } = record
     if (activityId && notificationType !== '随堂测') {
-      const isOver = await isRoomOver(roomId ?? store.roomId)
-      await handleActivityDetails(record, { source: 'activity', isOver })
+      await openActivity(record, 'activity', roomId)
     } else await openers[notificationType]?.(record)
   }
 }

@@ -16,8 +16,15 @@ export function useLeaveQuestion(
   const confirm = useConfirm()
   let isFree = false
 
-  /** True once the user agrees to leave; nobody is asked again then. */
-  const askToLeave = async () => (isFree = await confirm(...getQuestion()))
+  /** True once the user agrees to leave; nobody is asked again then. What is saved meanwhile takes the question back. */
+  async function askToLeave() {
+    const [message, question] = getQuestion()
+    const saved = new AbortController()
+    const stop = watch(hasText, isTyped => isTyped || saved.abort())
+    isFree = await confirm(message, { ...question, signal: saved.signal })
+    stop()
+    return isFree
+  }
 
   // The way is taken anew after the answer: a press on Back that waited for it would leave the address wrong.
   const release = router.beforeEach((to, from) => {
@@ -29,14 +36,10 @@ export function useLeaveQuestion(
     return false
   })
   onBeforeUnmount(release)
-  const onUnload = (event: Event) => isFree || event.preventDefault() // the browser asks in its own words
   watch(
     hasText,
     (isTyped, _, onCleanup) => {
-      if (!isTyped) return
-      onCleanup(suppressNetworkReload())
-      addEventListener('beforeunload', onUnload)
-      onCleanup(() => removeEventListener('beforeunload', onUnload))
+      if (isTyped) onCleanup(suppressNetworkReload(() => !isFree && hasText()))
     },
     { immediate: true },
   )

@@ -8,15 +8,12 @@ import { suppressNetworkReload } from '../network/networkReload'
  * call when the dialog closes.
  */
 export function useUnsavedText(hasText: () => boolean, close: () => void) {
-  const allowReload = suppressNetworkReload()
+  const allowReload = suppressNetworkReload(hasText)
   const allowLeaving = useRouter().beforeEach(() => {
     if (!hasText()) close()
     return false
   })
-  const onUnload = (event: Event) => hasText() && event.preventDefault()
-  addEventListener('beforeunload', onUnload)
   const release = () => {
-    removeEventListener('beforeunload', onUnload)
     allowReload()
     allowLeaving()
   }

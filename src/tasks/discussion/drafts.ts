@@ -23,7 +23,7 @@ export function useDraft(place: string) {
       allowReload()
       if (draft) drafts.set(key, draft)
       else drafts.delete(key)
-      if (drafts.size) allowReload = suppressNetworkReload()
+      if (drafts.size) allowReload = suppressNetworkReload(() => true)
     },
   }
 }

@@ -19,7 +19,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
 
   function edit() {
     isEditing = true
-    allowReload = suppressNetworkReload()
+    allowReload = suppressNetworkReload(() => true)
     button.textContent = '提交'
     button.classList.add('is-submit')
     form.edit()
