@@ -1,6 +1,6 @@
 import { Notify } from 'quasar'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createApp } from 'vue'
+import { createApp, markRaw } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { bus } from '@/service/state/bus'
@@ -28,6 +28,7 @@ beforeEach(async () => {
   const setup = () => useItemOpener({ bookId: 12 })
   const component = { setup, render: () => null }
   const router = createRouter({ history: createMemoryHistory(), routes: [{ path: '/:bookId', component }] })
+  Object.assign(useUserStore(), { $router: markRaw(router) })
   await router.push('/12')
   const app = createApp(component).use(router)
   app.mount(document.createElement('div'))
