@@ -51,6 +51,7 @@ test('an exam in the text goes on when it was folded, and in a drawer', async ()
   await open('栈的随堂测验')
   await expect.element(exam.getByLabelText('表头')).toBeChecked()
 
+  exam.getByLabelText('中间').element().scrollIntoView({ block: 'center' }) // out of the lower bar's reach
   await exam.getByLabelText('中间').click()
   useGlobalStore().menu = 'examMenu' // its list opens papers in a drawer
   useTaskDialog().openTaskDialog({ id: 123350, taskType: 'exam', name: '栈的随堂测验' })
