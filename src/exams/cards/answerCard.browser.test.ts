@@ -51,12 +51,11 @@ test('an exam in the text goes on when it was folded, and in a drawer', async ()
   await open('栈的随堂测验')
   await expect.element(exam.getByLabelText('表头')).toBeChecked()
 
-  exam.getByLabelText('中间').element().scrollIntoView({ block: 'center' }) // out of the lower bar's reach
-  await exam.getByLabelText('中间').click()
+  ;(exam.getByLabelText('表尾').element() as HTMLElement).click() // the lower bar may lie over it
   useGlobalStore().menu = 'examMenu' // its list opens papers in a drawer
   useTaskDialog().openTaskDialog({ id: 123350, taskType: 'exam', name: '栈的随堂测验' })
   await page.getByRole('button', { name: '开始考试' }).click()
-  await expect.element(page.getByRole('dialog').getByLabelText('中间')).toBeChecked()
+  await expect.element(page.getByRole('dialog').getByLabelText('表尾')).toBeChecked()
   await expect.element(exam).not.toBeInTheDocument()
   useTaskDialog().closeTaskDialog()
 })
