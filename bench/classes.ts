@@ -66,12 +66,17 @@ async function measure(rate: number) {
   }
 }
 
-/** From the answer to the painted table. */
+/** From the answer to the first painted screen of the table; the rest follows little by little. */
 async function measureReport(page: Page) {
   await page.evaluate(() => {
-    new MutationObserver(() => {
-      if (document.querySelectorAll('tbody tr').length < 300) return
-      requestAnimationFrame(() => setTimeout(() => Object.assign(window, { shownAt: performance.now() })))
+    let isEmptied = false
+    new MutationObserver((_, observer) => {
+      const isFilled = document.querySelectorAll('tbody tr').length > 15
+      if (isEmptied && isFilled) {
+        observer.disconnect()
+        requestAnimationFrame(() => setTimeout(() => Object.assign(window, { shownAt: performance.now() })))
+      }
+      isEmptied ||= !isFilled
     }).observe(document, { childList: true, subtree: true })
   })
   await page.getByRole('columnheader', { name: /学号/ }).click()

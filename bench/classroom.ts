@@ -73,6 +73,9 @@ async function measureSlides() {
   const slideItems = Array.from({ length: 150 }, (_, n) => deck.slideItems![n % deck.slideItems!.length]!)
   platform.answer('/courseware/imagelist', { ...deck, slideItems })
   const page = await open('wang', `/classppt/1?state=class&classroomId=${id}`)
+  const action = JSON.stringify({ type: 'PLAY_PPT', metadata: { play: true } })
+  platform.hubs.push(({ hub }) => hub.endsWith('controlhub'), 'ReceiveAction', action)
+  await page.locator('.slide').nth(149).waitFor({ state: 'attached' })
   const longest = await measureBlocking(page, async () => {
     for (let n = 0; n < 40; n++) {
       await page.mouse.move(195, 600)
@@ -80,7 +83,6 @@ async function measureSlides() {
       await page.waitForTimeout(50)
     }
   })
-  await page.screenshot({ path: '/tmp/lead/slides.png' })
   await page.close()
   return longest
 }
