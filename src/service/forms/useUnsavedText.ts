@@ -1,3 +1,4 @@
+import { Notify } from 'quasar'
 import { onBeforeUnmount } from 'vue'
 import { useRouter } from 'vue-router'
 import { suppressNetworkReload } from '../network/networkReload'
@@ -10,7 +11,8 @@ import { suppressNetworkReload } from '../network/networkReload'
 export function useUnsavedText(hasText: () => boolean, close: () => void) {
   const allowReload = suppressNetworkReload(hasText)
   const allowLeaving = useRouter().beforeEach(() => {
-    if (!hasText()) close()
+    if (hasText()) Notify.create({ type: 'warning', message: '填写的内容还没有保存，请先完成或取消' })
+    else close()
     return false
   })
   const release = () => {
