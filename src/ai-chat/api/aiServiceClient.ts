@@ -1,4 +1,5 @@
 import { settings } from '@/service/settings'
+import { parseJson } from '@/service/web/parseJson'
 
 const TIMEOUT_MS = 30_000
 
@@ -45,9 +46,11 @@ async function call<T>(method: 'GET' | 'POST', path: string, { query = {}, body 
       signal: late.signal,
     })
     const text = await answer.text()
-    const data = (text ? JSON.parse(text) : {}) as T & { errorMessage?: string } // a sign-in's page is a failure too
-    if (!answer.ok) throw new ServiceError(data.errorMessage ?? '', answer.status)
-    return data
+    if (!answer.ok) {
+      const { errorMessage = '' } = parseJson<{ errorMessage?: string }>(text, {}) // a gateway answers with a page
+      throw new ServiceError(errorMessage, answer.status)
+    }
+    return (text ? JSON.parse(text) : {}) as T // a sign-in's page is a failure too
   } catch (error) {
     console.error('API Error:', error)
     throw error instanceof ServiceError ? error : new ServiceError('')

@@ -4,7 +4,7 @@ import { describeBlanks } from '@/service/exams/answerTexts'
 import { keepAlive } from '@/service/http/keepAlive'
 import { persist, readStored } from '@/service/state/persist'
 import { noteSave } from '../paper/lateSaves'
-import type { useUnsavedAnswers } from '../work/useUnsavedAnswers'
+import type { useUnsavedAnswers } from '../homework/useUnsavedAnswers'
 
 type Taken = ReturnType<ReturnType<typeof useUnsavedAnswers>['takeAnswers']>
 type SheetIds = Omit<SentSheet, 'answers'>
