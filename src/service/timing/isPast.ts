@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { getServerNow } from './serverClock'
 
-/** Whether a deadline has passed. Without one there is always time. */
-export const isPast = (moment?: string | null) => !!moment && dayjs(moment).isBefore(dayjs())
+/** Whether a deadline has passed, by the server's clock. Without one there is always time. */
+export const isPast = (moment?: string | null) => !!moment && dayjs(moment).valueOf() < getServerNow()

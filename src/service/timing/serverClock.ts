@@ -1,4 +1,8 @@
+import { shallowRef } from 'vue'
 import { getAppTimestamp } from '../api/app'
+
+/** As it was measured last. Until then the device's clock has to be believed. */
+const lastOffset = shallowRef(0)
 
 /**
  * What has to be added to the device's clock to get the server's, in ms. The server's answer counts for the middle of
@@ -8,8 +12,12 @@ export async function measureClockOffset() {
   const sentAt = Date.now()
   const answer = await getAppTimestamp().catch(() => undefined)
   const timestamp = answer?.status === 200 && answer.data?.timestamp
-  return timestamp ? timestamp - (sentAt + Date.now()) / 2 : undefined
+  if (!timestamp) return
+  return (lastOffset.value = timestamp - (sentAt + Date.now()) / 2)
 }
+
+/** The server's time in ms, as far as it is known. The session measures it anew whenever the page comes into sight. */
+export const getServerNow = () => Date.now() + lastOffset.value
 
 /**
  * A countdown that belongs to one screen or store, which stops it when it goes. It also serves to wait for a start.

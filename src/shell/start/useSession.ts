@@ -4,6 +4,8 @@ import { useCachedData } from '@/service/lists/useCachedData'
 import { useNotificationCount } from '@/service/notifications/useNotificationCount'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
+import { measureClockOffset } from '@/service/timing/serverClock'
+import { useDomListener } from '@/ui/useDomListener'
 
 /** Learns who is signed in and on whose site, and keeps what depends on it in step. */
 export function useSession() {
@@ -24,6 +26,10 @@ export function useSession() {
     id => id && areaPorts.initLiveHub(),
     { immediate: true },
   )
+  // deadlines count by the server's clock, and the device's may be set while the page is hidden
+  const checkClock = () => user.isAuth && !document.hidden && measureClockOffset()
+  watch(() => user.isAuth, checkClock, { immediate: true })
+  useDomListener(document, 'visibilitychange', checkClock)
   // the store home shows the college's own page
   watch(
     () => store.tenantItem,
