@@ -7,6 +7,7 @@ import {
   type RoomNotice,
 } from '@/service/api/semesters'
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
+import { listSince } from '@/service/http/listSince'
 import { onlyOnce } from '@/service/http/onlyOnce'
 import { buildRequest, type NoticeForm } from './noticeForm'
 
@@ -20,17 +21,13 @@ interface Place {
 /** Sends a notice, a new one or the stored one, so that its classes get it once. */
 export function useNoticeSending({ notice: stored, rooms, semesterId }: Place) {
   const bookId = String(useRoute().params.bookId)
-  const listNotices = () => getRoomNotificationList({ bookId, semesterId, page: 1, pageSize: 20 })
-
-  /** The notices that were there before a new one; nobody can tell it apart if they can't be had. */
-  const before = stored ? undefined : listNotices().catch(() => undefined)
-
+  const listNew = stored
+    ? undefined
+    : listSince(() => getRoomNotificationList({ bookId, semesterId, page: 1, pageSize: 20 }))
   async function findNew(name: string): Promise<ApiResponse<RoomNotice | undefined>> {
-    const [earlier, answer] = [await before, await listNotices()]
+    const answer = await listNew!()
     if (answer.status !== 200) return answer as ApiResponse<never>
-    const isNew = ({ id }: RoomNotice) =>
-      earlier?.status === 200 && !earlier.data.items.some(one => one.id === id)
-    return { ...answer, data: answer.data.items.find(notice => notice.name === name && isNew(notice)) }
+    return { ...answer, data: answer.data.find(notice => notice.isNew && notice.name === name) }
   }
 
   const send = (id: number | undefined, form: NoticeForm, publishes: boolean) =>
