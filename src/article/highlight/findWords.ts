@@ -1,4 +1,5 @@
-import { FORMULA, readTex, type Passage } from './passage'
+import { readTex } from '@/ui/formulaText'
+import { FORMULA, type Passage } from './passage'
 
 /** Where a passage was once. `start` and `end` are NaN when the elements that they were counted in are gone. */
 export interface FormerPlace extends Passage {
