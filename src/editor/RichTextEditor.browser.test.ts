@@ -201,6 +201,21 @@ test('below a table that ends the text one can go on writing', async () => {
   await expect.poll(editor.getContent).toBe(`${table}<p>ok</p>`)
 })
 
+test('behind a code sample that was just added, and a formula just changed, one writes on', async () => {
+  const formula = '<span class="math-tex math-inline" data-latex="$x$">$x$</span>'
+  const { editor } = await openEditor(`<p>${formula}</p>`)
+  const frame = page.elementLocator(document.querySelector('iframe')!)
+  await frame.click({ position: { x: 20, y: 28 } })
+  await button('OK').click()
+  await userEvent.keyboard('ok{Enter}')
+  await button('插入/编辑代码示例').click()
+  await page.getByRole('textbox').fill('a < b')
+  await button('保存').click()
+  await userEvent.keyboard('ok')
+  const sample = '<pre class="language-markup"><code>a &lt; b</code></pre>'
+  expect(editor.getContent()).toBe(`<p>${formula}ok</p>${sample}<p>ok</p>`)
+})
+
 test('under the paste lock only typing gets into the text', async () => {
   const { editor } = await openEditor('<p>我的答案</p>', { disablePaste: true })
   bring('paste', { text: '别人的答案' })
