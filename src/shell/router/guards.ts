@@ -5,6 +5,7 @@ import { repeatRequestGuard } from '@/service/http/repeatRequestGuard'
 import { rememberReaderEntry } from '@/service/nav/readBack'
 import { readWeixinCode } from '@/sign-in/leaveForWeixin'
 import { openLoginDialog } from '@/sign-in/openLoginDialog'
+import { persist } from '@/service/state/persist'
 import { useUserStore } from '@/service/state/userStore'
 import { APP_NAME } from '@/service/tables/appName'
 
@@ -63,5 +64,5 @@ export function readRouteCounter(to: RouteLocationNormalized, from: RouteLocatio
 
   const isClassTabMove = isReaderPath(from.path) && (isClassTabPath(to.path) || isClassTabPath(from.path))
   if (!from.name || from.name === 'MyBooks' || from.name === 'TeacherBook' || isClassTabMove) return
-  localStorage.setItem('readRouterCount', String(Number(localStorage.getItem('readRouterCount')) + 1))
+  persist('readRouterCount', String(Number(localStorage.getItem('readRouterCount')) + 1))
 }
