@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { getTeamTask } from '@/service/api/teamTasks'
@@ -58,7 +59,7 @@ test('a group’s paper can be graded to the end when an answer got lost', async
   await button('关闭').click()
 })
 
-test('a group’s work goes back with a reason only', async () => {
+test('a group’s overdue work goes back with a reason and a new deadline only', async () => {
   await open('review')
   await button('批阅').click()
   await button('打回重做').click()
@@ -67,8 +68,15 @@ test('a group’s work goes back with a reason only', async () => {
   await expect.element(page.getByText('请输入打回原因')).toBeVisible()
   await dialog().getByPlaceholder('请输入打回原因').fill('请补上图')
   await button('确定').click()
+  await expect.element(page.getByText('当前作业已过期，打回需重新设置新截止时间')).toBeVisible()
+  await dialog().getByRole('textbox').last().click()
+  const tomorrow = dayjs().add(1, 'day')
+  await page.getByTitle(tomorrow.format('YYYY-M-D')).click()
+  await button('确定').click()
+  await button('确定').click()
   await expect.element(page.getByText('已打回重做')).toBeVisible()
-  expect(await findGroup()).toMatchObject({ state: '待重做', reason: '请补上图' })
+  const endTime = expect.stringContaining(tomorrow.format('YYYY-MM-DD'))
+  expect(await findGroup()).toMatchObject({ state: '待重做', reason: '请补上图', endTime })
   await button('关闭').click()
 })
 
