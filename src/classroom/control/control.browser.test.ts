@@ -9,14 +9,11 @@ beforeEach(() => void (settings.mainSiteOrigin = settings.apiOrigin)) // which t
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 /** A lesson that the screen in front of the class is playing. */
-const beginLesson = () =>
-  onServer(async server => {
-    const lesson = await server.callAs('wang', 'POST', '/classroom/begin', {
-      coursewareId: 1,
-      roomIds: [201],
-    })
+const beginLesson = (coursewareId = 1) =>
+  onServer(async (server, coursewareId) => {
+    const lesson = await server.callAs('wang', 'POST', '/classroom/begin', { coursewareId, roomIds: [201] })
     return Number(lesson.id)
-  })
+  }, coursewareId)
 const tellPhone = (type: string, metadata: object) =>
   onServer(
     ({ hubs }, type, metadata) => {
@@ -50,12 +47,19 @@ const isRegistered = () =>
   onServer(({ hubs }) =>
     [...hubs.connections].some(({ groups }) => [...groups].some(one => one.endsWith(':app'))),
   )
-
-test('the phone follows the screen, also after a gap in the network, and runs the activity of a slide', async () => {
-  const id = await beginLesson()
-  await openScreen(`/classppt/1?state=class&classroomId=${id}`, { as: 'wang' })
+/** 王老师's phone in a lesson that the screen plays. */
+async function playLesson(coursewareId = 1) {
+  const id = await beginLesson(coursewareId)
+  const { router } = await openScreen(`/classppt/${coursewareId}?state=class&classroomId=${id}`, {
+    as: 'wang',
+  })
   await expect.poll(isRegistered).toBe(true)
   await tellPhone('PLAY_PPT', { play: true })
+  return { id, router }
+}
+
+test('the phone follows the screen, also after a gap in the network, and runs the activity of a slide', async () => {
+  await playLesson()
   await tellPhone('GOTO_SLIDE', { page: 3 })
   const current = () => document.querySelector('.slide.current b')?.textContent
   await expect.poll(current).toBe('3')
@@ -76,10 +80,7 @@ test('the phone follows the screen, also after a gap in the network, and runs th
 })
 
 test('an activity whose answer got lost isn’t started twice, even if nobody can tell at first', async () => {
-  const id = await beginLesson()
-  await openScreen(`/classppt/1?state=class&classroomId=${id}`, { as: 'wang' })
-  await expect.poll(isRegistered).toBe(true)
-  await tellPhone('PLAY_PPT', { play: true })
+  const { id } = await playLesson()
   await button('开始').first().click()
   await expect.element(button('发送')).toBeVisible()
   await onServer(server => {
@@ -94,11 +95,30 @@ test('an activity whose answer got lost isn’t started twice, even if nobody ca
   expect(count).toBe(1)
 })
 
+test('more time is offered as it was chosen, and is given once even if word of it got lost', async () => {
+  await playLesson()
+  await button('开始').first().click()
+  await button('2 分钟').click()
+  await button('发送').click()
+  await button('延时').click()
+  await expect.element(button('2 分钟')).toHaveAttribute('aria-pressed', 'true')
+  await onServer(server => server.fail('/activity/expandtime', 0))
+  await button('发送').click()
+  await expect.element(page.getByText(/网络/)).toBeVisible()
+  await button('发送').click()
+  await expect.element(page.getByText(/^(04:00|03:5\d)$/)).toBeVisible()
+
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await button('开始').first().click()
+  await button('延时').click()
+  await expect.element(button('发送')).toBeDisabled() // a limit that nobody has chosen isn't taken away
+  await button('30 秒').click()
+  await button('发送').click()
+  await expect.element(page.getByText(/^(04:30|04:2\d)$/)).toBeVisible()
+})
+
 test('the class sees the slide that was chosen last, however the phone is scrolled or turned', async () => {
-  const id = await beginLesson()
-  await openScreen(`/classppt/1?state=class&classroomId=${id}`, { as: 'wang', width: 390 })
-  await expect.poll(isRegistered).toBe(true)
-  await tellPhone('PLAY_PPT', { play: true })
+  const { id } = await playLesson()
   const heard = await listenAsScreen(id, 'GOTO_SLIDE')
   const list = () => document.querySelector('main')!
   const slide = (page: number) => document.querySelectorAll<HTMLElement>('.slide')[page - 1]!
@@ -122,10 +142,7 @@ test('the class sees the slide that was chosen last, however the phone is scroll
 })
 
 test('a long paper stands where the screen has it, and only its own reader tells where that is', async () => {
-  const id = await beginLesson()
-  await openScreen(`/classppt/4?state=class&classroomId=${id}`, { as: 'wang', width: 390 })
-  await expect.poll(isRegistered).toBe(true)
-  await tellPhone('PLAY_PPT', { play: true })
+  const { id } = await playLesson(4)
   const heard = await listenAsScreen(id, 'SCROLL_SYNC')
   await tellPhone('VIEW_ACTIVITY', { urlObj: { type: 'exam', id: '832726', preview: 'true' } })
   await expect.poll(() => document.querySelectorAll('.question').length).toBe(10)
@@ -145,13 +162,10 @@ test('a long paper stands where the screen has it, and only its own reader tells
 })
 
 test('a class that ends on the screen closes whatever lies above the remote control, and leaves that once', async () => {
-  const id = await beginLesson()
-  const { router } = await openScreen(`/classppt/1?state=class&classroomId=${id}`, { as: 'wang' })
+  const { router } = await playLesson()
   router.beforeEach(closeTopmost)
   const visited: string[] = []
   router.afterEach(to => void visited.push(to.path))
-  await expect.poll(isRegistered).toBe(true)
-  await tellPhone('PLAY_PPT', { play: true })
   await button('开始').first().click()
   await expect.element(button('发送')).toBeVisible()
 
@@ -164,10 +178,7 @@ test('a class that ends on the screen closes whatever lies above the remote cont
 })
 
 test('what the screen opens starts nothing by itself', async () => {
-  const id = await beginLesson()
-  await openScreen(`/classppt/1?state=class&classroomId=${id}`, { as: 'wang' })
-  await expect.poll(isRegistered).toBe(true)
-  await tellPhone('PLAY_PPT', { play: true })
+  const { id } = await playLesson()
   await tellPhone('START_ACTIVITY', { urlObj: { type: 'post', id: '1', preview: '' } })
   await expect.element(button('发送')).toBeVisible()
   const count = await onServer(({ db }, id) => db.activities.filter(one => one.lessonId === id).length, id)
