@@ -44,6 +44,10 @@ export function findAttendance(db: Db, activity: Activity): Attendance {
 /** When the period ends; then the late window begins. */
 const getPeriodEnd = ({ startTime, duration }: Activity) => Date.parse(startTime!) + duration! * 1000
 
+/** For its teacher it is over with the period, and the class can check in anew. Its students may still come late. */
+export const getTeacherState = (activity: Activity): 'InProgress' | 'Finished' =>
+  getState(activity) === 'InProgress' && Date.now() < getPeriodEnd(activity) ? 'InProgress' : 'Finished'
+
 /** The code of a moment, and how long it holds. The last one of the period holds to the end. */
 export function getCode(activity: Activity, { mode, interval }: Attendance, time = Date.now()) {
   const start = Date.parse(activity.startTime!)

@@ -7,6 +7,7 @@ import {
   findAttendance,
   findOwnAttendance,
   getCode,
+  getTeacherState,
 } from '../model/attendance.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom, isRoomEnded } from '../model/classes.ts'
@@ -22,7 +23,7 @@ function describe({ db }: Call, activity: Activity) {
   const attendance = findAttendance(db, activity)
   return {
     id: activity.id,
-    status: getState(activity) === 'InProgress' ? ('InProgress' as const) : ('Finished' as const),
+    status: getTeacherState(activity),
     startTime: activity.startTime!,
     duration: activity.duration!,
     rooms: activity.roomIds.map(roomId => ({ roomId, roomName: findRoom(db, roomId).name })),
@@ -58,7 +59,9 @@ export const attendanceRoutes: Routes = {
     for (const roomId of body.roomIds) {
       checkStaff(db, user, { bookId, roomId }, 'ManageToolbar')
       if (isRoomEnded(db, findRoom(db, roomId))) throw new ApiError(400, '班级已结课')
-      if (listRunning(call).some(({ roomIds }) => roomIds.includes(roomId)))
+      const isCheckingIn = (one: Activity) =>
+        getTeacherState(one) === 'InProgress' && one.roomIds.includes(roomId)
+      if (listRunning(call).some(isCheckingIn))
         throw new ApiError(400, `${findRoom(db, roomId).name}正在签到，无法重复发起`)
     }
     const id = Math.max(...db.activities.map(one => one.id)) + 1
