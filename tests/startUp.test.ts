@@ -80,6 +80,23 @@ test('whoever closes the sign-in of such a link gets the store home', async () =
   await tabBar(page).waitFor()
 })
 
+test('a link that is opened above a dialog closes it, and leads where it says', async () => {
+  const page = await visit('/m/index.html#/shelf')
+  for (const [path, title] of [
+    ['/about', '关于数字教材'],
+    ['/tenantlist', '学院列表'],
+  ] as const) {
+    await loginDialog(page).waitFor()
+    await page.evaluate(path => void (location.hash = path), path)
+    await loginDialog(page).waitFor({ state: 'detached' })
+    expect([page.url(), await page.title()]).toEqual([
+      `${server.origin}/m/index.html#${path}`,
+      `${title}-Zentova云教材`,
+    ])
+    await page.evaluate(() => void (location.hash = '/shelf'))
+  }
+})
+
 test('the authoring site sends its visitors here to sign in; who is signed in already goes straight back', async () => {
   const address = `/m/index.html?returnUrl=${encodeURIComponent(`${server.origin}/authoring/book/12`)}`
   await loginDialog(await visit(address)).waitFor()

@@ -1,4 +1,5 @@
 import { Notify } from 'quasar'
+import { settle } from '@/service/http/failures'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { offlineText } from '@/service/network/offlineText'
 
@@ -24,6 +25,7 @@ function reload() {
  */
 export async function onMissingCode(error: unknown, path?: string) {
   if (!(error instanceof Error) || !MISSING_FILE.test(error.message)) return
+  settle(error) // it is told here
   screen = path ?? screen
   if (isAsking) return
   isAsking = true

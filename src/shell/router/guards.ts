@@ -44,10 +44,12 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
     if (!user.isAuth) {
       const returnUrl = encodeURIComponent(new URL(`#${to.fullPath}`, location.href).href)
       const login = openLoginDialog({ returnUrl })
-      login.onCancel(() => (document.title = shownTitle))
-      // who doesn't sign in stays where they were, unless that is nowhere yet or has no way out but this one
-      if (!from.matched.length || from.name === 'Agreement')
-        login.onCancel(() => user.$router.replace({ name: 'Index' }))
+      login.onCancel(() => {
+        if (user.$router.currentRoute.value !== from) return // a link has led on
+        document.title = shownTitle
+        // who doesn't sign in stays where they were, unless that is nowhere yet or has no way out but this one
+        if (!from.matched.length || from.name === 'Agreement') void user.$router.replace({ name: 'Index' })
+      })
       return false
     }
   }
