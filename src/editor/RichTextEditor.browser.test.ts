@@ -1,10 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import '../../tests/setup/pageLibraries'
 import { settings } from '@/service/settings'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
+import { typesetMath } from '@/ui/typesetMath'
 import RichTextEditor from './RichTextEditor.vue'
 
 const read = () => document.querySelector('iframe')!.contentDocument!
@@ -160,6 +161,23 @@ test('a formula is written in a dialog, drawn, changed by a tap on it, and undon
   read().body.focus()
   await userEvent.keyboard('{Control>}z{/Control}')
   await expect.poll(editor.getContent).toContain(formula)
+})
+
+test('formulas pasted from a page on which they are read stay formulas, within the line or below it', async () => {
+  const { editor } = await openEditor('<p>因为</p>')
+  const source = document.createElement('p')
+  source.innerHTML =
+    '设<span class="math-tex">\\(\\frac{a}{b}\\)</span>，<span class="math-tex" data-latex="$$x^2$$">$$x^2$$</span>'
+  document.body.append(source)
+  onTestFinished(typesetMath(source.querySelectorAll('.math-tex')))
+  await expect.poll(() => source.querySelectorAll('mjx-math')).toHaveLength(2)
+  bring('paste', { html: source.innerHTML })
+  await expect
+    .poll(editor.getContent)
+    .toContain(
+      '设<span class="math-tex math-inline" data-latex="$\\frac{a}{b}$">$\\frac{a}{b}$</span>，' +
+        '<span class="math-tex math-block" data-latex="$$x^2$$">$$x^2$$</span>',
+    )
 })
 
 test('a picture that could not be stored leaves the text again, and one notice says why', async () => {
