@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { areaPorts } from '@/service/areaPorts'
 import { toBase64 } from '@/service/files/base64'
 import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
@@ -110,6 +111,28 @@ test('a failed answer file can be taken away, and another one handed in', async 
   await expect.element(page.getByText('只能上传一个文件，请先删除已上传的文件再上传新文件')).toBeVisible()
   await button('打分').click()
   await expect.element(page.getByText('92分')).toBeVisible()
+})
+
+test('an upload that finds the session ended asks for a sign-in, and then goes on', async () => {
+  const signIn: { onOk?: () => void; onCancel?: () => void } = {}
+  const login = vi.spyOn(areaPorts, 'openLoginDialog').mockReturnValue({
+    onOk: handler => (signIn.onOk = handler),
+    onCancel: handler => (signIn.onCancel = handler),
+  })
+  const it: FileAnswer = { files: [] }
+  await openScreen(UploadFile, { as: 'lin', props: { it } })
+  await onServer(server => server.fail('/server/upload', 401, '登录已过期'))
+  await choose(file('程序.zip'))
+  await expect.poll(() => login.mock.calls).toHaveLength(1)
+  signIn.onOk!()
+  await expect.element(button('删除程序.zip')).toBeVisible()
+  await expect.element(page.getByText('上传失败')).not.toBeInTheDocument()
+
+  await onServer(server => server.fail('/server/upload', 401, '登录已过期'))
+  await choose(file('报告.zip'))
+  await expect.poll(() => login.mock.calls).toHaveLength(2)
+  signIn.onCancel!()
+  await expect.element(page.getByText('上传失败')).toBeVisible()
 })
 
 test('attachments are listed as they arrive; cancelled ones are forgotten', async () => {
