@@ -1,4 +1,5 @@
 import type { RawEditorOptions } from 'hugerte'
+import colourCode from '@/ui/colourCode.css?inline'
 import richContent from '@/ui/richContent.css?inline'
 
 const LANGUAGES = {
@@ -37,6 +38,7 @@ const examMode: RawEditorOptions = {
 const VARIABLES = [
   ...['--ink', '--ink-2', '--ink-3', '--edge', '--well', '--brand', '--raised'],
   ...['--font', '--font-code', 'color-scheme'],
+  ...['--note-ink', '--q-positive', '--q-warning', '--q-negative'],
 ]
 function copyLook(page: Element) {
   const style = getComputedStyle(page)
@@ -64,7 +66,8 @@ export function buildEditorOptions(place: Element, isExam: boolean, height: numb
     promotion: false,
 
     body_class: 'rich-editor-content is-rich-editor',
-    content_style: richContent + copyLook(place),
+    content_css: false, // it would know no themes
+    content_style: richContent + colourCode + copyLook(place),
     block_formats: '段落=p; 标题1=h1; 标题2=h2; 标题3=h3; 标题4=h4',
     font_size_formats: '12px 14px 16px 18px 20px 24px 28px 32px 36px 48px',
     codesample_languages: Object.entries(LANGUAGES).map(([text, value]) => ({ text, value })),
