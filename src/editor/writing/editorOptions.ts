@@ -58,6 +58,8 @@ export function buildEditorOptions(place: Element, isExam: boolean, height: numb
     skin: 'hugerte-5',
     language: 'zh_CN',
     menubar: false,
+    // over a phone's few lines it would hide the row in which one writes; the menu for tables has all that it offers
+    ...(place.clientWidth < 600 && { table_toolbar: '' }),
     toolbar_mode: 'wrap',
     mobile: { toolbar_mode: 'wrap', resize: true }, // touch screens would get others
     statusbar: true,
