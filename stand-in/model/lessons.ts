@@ -1,7 +1,8 @@
 import type { Db } from '../db.ts'
-import { ApiError } from '../route.ts'
+import { ApiError, type Surroundings } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Lesson } from '../seed/lessons.ts'
+import { endNow, getState } from './activities.ts'
 import { checkStaff } from './bookRoles.ts'
 import { now, toTimeText } from './dates.ts'
 
@@ -19,6 +20,21 @@ export function findLesson({ lessons }: Db, id: unknown) {
   const lesson = lessons.find(one => one.id === Number(id))
   if (!lesson) throw new ApiError(400, '课堂不存在')
   return lesson
+}
+
+/** Ends a lesson, and with it what its slides have begun. */
+export function endLesson(surroundings: Surroundings, lesson: Lesson, endTime: string) {
+  lesson.endTime = endTime
+  for (const activity of surroundings.db.activities)
+    if (activity.lessonId === lesson.id && getState(activity) === 'InProgress')
+      endNow(surroundings, activity, endTime)
+}
+
+export function endSilentLessons(surroundings: Surroundings) {
+  for (const lesson of surroundings.db.lessons) {
+    const endTime = getEndTime(lesson)
+    if (!lesson.endTime && endTime) endLesson(surroundings, lesson, endTime)
+  }
 }
 
 /** Who teaches a lesson, or may teach with its slides. */

@@ -50,11 +50,18 @@ const countDone = (tasks: SetTask[]) => tasks.filter(one => one.isDone).length
 
 function listSetTasks(db: Db, article: Article, student: Account, room?: Room): SetTask[] {
   if (!room) return []
-  return listTasksOfArticle(db, article)
-    .filter(({ id }) => isPublished(findPublication(db, id, room.id)))
+  const tasks = listTasksOfArticle(db, article).filter(({ id }) =>
+    isPublished(findPublication(db, id, room.id)),
+  )
+  return tasks
+    .filter(({ isMakeup }) => !isMakeup)
     .map(task => {
-      const progress = findProgress(db, task.id, student.id)
-      return { task, isDone: isDone(progress), score: progress?.score }
+      // who makes an exam up has done it by that
+      const tries = [tasks.find(({ originalTaskId }) => originalTaskId === task.id), task]
+      const progress = tries
+        .map(one => one && findProgress(db, { taskId: one.id, roomId: room.id, userId: student.id }))
+        .find(isDone)
+      return { task, isDone: !!progress, score: progress?.score }
     })
 }
 
@@ -86,7 +93,7 @@ export function reportStudy(
     bookCoverKey: book.coverKey,
     studentAvatarImageKey: student.avatarImageKey,
     studentNickName: student.nickName,
-    studentSchoolNo: student.schoolNo ?? String(20_260_000 + student.id),
+    studentSchoolNo: student.schoolNo ?? '',
     taskProgress: toPercent(countDone(tasks), tasks.length),
     readingProgress,
     bookProgress: readingProgress,

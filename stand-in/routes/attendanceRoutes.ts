@@ -5,6 +5,7 @@ import {
   checkIn,
   describeAttendance,
   findAttendance,
+  findCheckIn,
   findOwnAttendance,
   getCode,
 } from '../model/attendance.ts'
@@ -139,7 +140,7 @@ export const attendanceRoutes: Routes = {
     ({ db, user, params }) => {
       const activity = findOpenActivity(db, user, params.id)
       const attendance = findAttendance(db, activity)
-      const own = attendance.checkIns.find(({ userId }) => userId === user.id)
+      const own = findCheckIn(attendance, user.id)
       const isOver = getState(activity) === 'Finished'
       return {
         attendanceType: describeAttendance(attendance).attendanceType,

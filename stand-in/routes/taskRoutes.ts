@@ -6,8 +6,10 @@ import { now } from '../model/dates.ts'
 import { checkGrader, checkRunning } from '../model/grading.ts'
 import type { Db } from '../db.ts'
 import { describeTask } from '../model/describeTask.ts'
+import { sendTaskMessage } from '../model/messages.ts'
 import {
   beginTask,
+  checkIsSet,
   finishTask,
   findAssignment,
   handIn,
@@ -65,7 +67,11 @@ export const taskRoutes: Routes = {
     return { ...describeTask(call, task, view), articleName: findArticle(db, task.articleId).name }
   }),
 
-  'POST /task/begin': ({ db, user, query }) => void beginTask(db, findTask(db, query.get('taskId')), user),
+  'POST /task/begin': ({ db, user, query }) => {
+    const task = findTask(db, query.get('taskId'))
+    checkIsSet(db, task, user)
+    beginTask(db, task, user)
+  },
   'POST /task/done': ({ db, user, query }) => finishTask(db, query.get('taskId'), user),
   'POST /task/check': endpoint<typeof api.checkTask>(({ db, user, query }) => {
     const task = findTask(db, query.get('taskId'))
@@ -105,24 +111,9 @@ export const taskRoutes: Routes = {
     const room = findRoom(db, body.roomId)
     checkStaff(db, user, { bookId: task.bookId, roomId: room.id }, 'CheckWorkOrExam')
     checkRunning(db, room.id)
-    for (const { studentId, progress } of listProgress(db, task.id, room))
-      if (!isDone(progress))
-        db.courseNotifications.push({
-          id: ++db.lastId,
-          userId: studentId,
-          bookId: task.bookId,
-          roomId: room.id,
-          taskId: task.id,
-          articleId: task.articleId,
-          blockId: task.blockId,
-          type: task.taskType,
-          status: 'unread',
-          notificationType: '任务提醒',
-          action: '提醒您完成任务',
-          name: task.name,
-          content: '',
-          publishDate: new Date().toISOString(),
-        })
+    const waiting = listProgress(db, task, room).filter(({ progress }) => !isDone(progress))
+    const studentIds = waiting.map(({ studentId }) => studentId)
+    sendTaskMessage(db, room, studentIds, task.id, '任务提醒')
   }),
   'GET /task/summary': endpoint<typeof api.getTaskSummary>(({ db, user, query }) => {
     const task = findTask(db, query.get('taskId'))
