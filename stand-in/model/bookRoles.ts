@@ -53,6 +53,12 @@ export function findOwnRoom(db: Db, bookId: number, user: Account) {
   return room?.studentIds.includes(user.id) ? room : undefined
 }
 
+/** The class in which a student's work is looked at: his own one, or that of who teaches him. */
+export const findRoomOf = (db: Db, bookId: number, viewer: Account, studentId: number) =>
+  viewer.id === studentId
+    ? findOwnRoom(db, bookId, viewer)
+    : listTaughtRooms(db, bookId, viewer).find(({ studentIds }) => studentIds.includes(studentId))
+
 /**
  * Whether somebody may do what only a book's author, its teacher and the assistants with that right may. With a class,
  * its term's people count; without a right, every assistant does.

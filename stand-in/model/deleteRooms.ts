@@ -10,6 +10,8 @@ export function deleteRooms(db: Db, ids: number[]) {
   db.progress = db.progress.filter(isKept)
   db.sheets = db.sheets.filter(isKept)
   db.works = db.works.filter(isKept)
+  db.programs = db.programs.filter(isKept)
+  db.closedReadings = db.closedReadings.filter(isKept)
   db.regrades = db.regrades.filter(isKept)
   db.djRuns = db.djRuns.filter(isKept)
   db.courseNotifications = db.courseNotifications.filter(isKept)

@@ -123,10 +123,10 @@ export function saveGroupTask(db: Db, activity: Activity, form: Partial<GroupTas
   fillIn(db, activity, form)
   if (!form.isPublish) return
   activity.groups = formGroups(db, activity)
-  remindGroups(db, activity, activity.groups, '分组任务')
+  writeToGroups(db, activity, activity.groups, '分组任务')
 }
 
-export function remindGroups(
+export function writeToGroups(
   db: Db,
   { id, name }: Activity,
   groups: ActivityGroup[],
@@ -221,15 +221,15 @@ export function takeGroupAnswer(
   }
 }
 
-/** An answer that waits for its teacher, who may judge it now. */
-function findWaitingAnswer(db: Db, user: Account, activity: Activity, groupId: unknown) {
+/** A group whose answer waits for its teacher, who may judge it now. */
+function findWaitingGroup(db: Db, user: Account, activity: Activity, groupId: unknown) {
   const group = findGroup(activity, groupId)
   if (!group) throw new ApiError(400, '小组不存在')
   const { bookId } = activity
   checkStaff(db, user, { bookId, roomId: group.roomId }, 'CheckWorkOrExam')
   if (isRoomEnded(db, findRoom(db, group.roomId))) throw new ApiError(400, '班级已结课')
   if (group.answer?.state !== '待批阅') throw new ApiError(400, '该小组没有待批阅的答案')
-  return group.answer
+  return { group, answer: group.answer }
 }
 
 export function gradeGroup(
@@ -238,7 +238,7 @@ export function gradeGroup(
   activity: Activity,
   { groupId, score, comment }: { groupId: unknown; score: number; comment: string },
 ) {
-  const answer = findWaitingAnswer(db, user, activity, groupId)
+  const { answer } = findWaitingGroup(db, user, activity, groupId)
   if (!(score >= 0 && score <= 100)) throw new ApiError(400, '分数超出范围')
   Object.assign(answer, { state: '已批阅', score, comment })
 }
@@ -249,10 +249,11 @@ export function rejectGroup(
   activity: Activity,
   { groupId, reason, endTime }: { groupId: unknown; reason: string; endTime?: string },
 ) {
-  const answer = findWaitingAnswer(db, user, activity, groupId)
+  const { group, answer } = findWaitingGroup(db, user, activity, groupId)
   if (endTime && isPast(endTime)) throw new ApiError(400, '截止时间必须晚于当前时间')
   Object.assign(answer, { state: '待重做', reason, rejectedCount: answer.rejectedCount + 1 })
   if (endTime) answer.endTime = endTime
+  writeToGroups(db, activity, [group], '分组任务打回重做')
 }
 
 /** What a group has handed in is for its members and their teachers. */

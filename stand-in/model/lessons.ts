@@ -3,7 +3,9 @@ import { ApiError, type Surroundings } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Lesson } from '../seed/lessons.ts'
 import { endNow, getState } from './activities.ts'
-import { checkStaff } from './bookRoles.ts'
+import { checkStaff, isStaff } from './bookRoles.ts'
+import { findBook } from './books.ts'
+import { isRoomEnded } from './classes.ts'
 import { now, toTimeText } from './dates.ts'
 
 /** A lesson of which nobody has heard for so long is over. */
@@ -58,10 +60,25 @@ export const listAttended = ({ lessons }: Db, user: Account, semesterId: unknown
     .filter(lesson => lesson.semesterId === Number(semesterId) && lesson.studentIds.includes(user.id))
     .sort((a, b) => b.startTime.localeCompare(a.startTime))
 
-export const describeLesson = ({ id, name, coursewareId, bookId, startTime }: Lesson) => ({
+export const describeLesson = ({ id, name, coursewareId, bookId, semesterId, startTime }: Lesson) => ({
   id,
   name,
   coursewareId,
   bookId,
+  semesterId,
   startTime,
 })
+
+/** What somebody can teach now: the classes of each running term, with the slides of its book. */
+export const listTeachable = (db: Db, user: Account) =>
+  db.semesters.flatMap(({ id, bookId, name }) => {
+    const rooms = db.rooms.filter(
+      room =>
+        room.semesterId === id &&
+        !isRoomEnded(db, room) &&
+        isStaff(db, user, { bookId, roomId: room.id }, 'UseCourseware'),
+    )
+    if (!rooms.length) return []
+    const decks = db.coursewares.filter(one => one.bookId === bookId && !one.isFolder)
+    return { id, bookId, name: `${findBook(db, bookId).name}，${name}`, rooms, decks }
+  })

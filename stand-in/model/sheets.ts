@@ -8,6 +8,7 @@ import type { StoredQuestion } from '../seed/papers/readPapers.ts'
 import { findActivity, getState } from './activities.ts'
 import { getBookId } from './articles.ts'
 import { checkStaff, isStaffOf } from './bookRoles.ts'
+import { findRoom } from './classes.ts'
 import { isPast, now } from './dates.ts'
 import { findGroup, getGroupRefusal } from './groupTasks.ts'
 import {
@@ -19,6 +20,7 @@ import {
   type GradingOptions,
 } from './papers.ts'
 import { findProgress, handIn, openProgress, readAssignment, returnWork, type Learner } from './progress.ts'
+import { findStudent } from './roster.ts'
 
 /** So long a teacher's right to grade a sheet lasts without a sign of life. */
 const LOCK_MS = 150_000
@@ -179,7 +181,10 @@ export function describeSheet(db: Db, sheet: Sheet, viewer: Account): AnswerShee
   const { paper, questions, options } = mark(db, sheet)
   const isOwn = sheet.userId === viewer.id || viewer.userType === 'student'
   const showAnswer = !isOwn || isSolutionOpen(db, sheet)
-  const { nickName, avatarImageKey } = db.accounts.find(({ id }) => id === sheet.userId)!
+  const place = sheet.activityId
+    ? findActivity(db, sheet.activityId)
+    : sheet.roomId && findRoom(db, sheet.roomId)
+  const { nickName, avatarImageKey } = place ? findStudent(db, place, sheet.userId) : viewer
   const machine = questions.filter(one => !one.isByHand)
   const manual = questions.filter(one => one.isByHand)
   const score = getTotal(db, sheet)

@@ -2,7 +2,7 @@ import type { submitArtifact } from '../../src/service/api/tasks.ts'
 import type { Db } from '../db.ts'
 import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
-import { findOwnRoom, isStaff, isStaffOf } from './bookRoles.ts'
+import { findRoomOf, isStaffOf } from './bookRoles.ts'
 import { handIn, workOn } from './progress.ts'
 import { findTask, type Task } from './tasks.ts'
 
@@ -35,14 +35,9 @@ export function findWorks(
   { id, bookId, artifacts }: Task & { bookId: number },
   userId: number,
 ) {
-  if (userId !== user.id && !isStaffOf(db, user, userId)) throw new ApiError(403, '您没有查看权限')
-  const ownRoom = findOwnRoom(db, bookId, user)
-  const works = db.works.find(
-    one =>
-      one.taskId === id &&
-      one.userId === userId &&
-      (userId === user.id ? one.roomId === ownRoom?.id : isStaff(db, user, { bookId, roomId: one.roomId })),
-  )
+  const room = findRoomOf(db, bookId, user, userId)
+  if (userId !== user.id && !room) throw new ApiError(403, '您没有查看权限')
+  const works = db.works.find(one => one.taskId === id && one.roomId === room?.id && one.userId === userId)
   return (
     works && {
       items: works.items.map((files, index) => ({ name: artifacts![index]!.name, submitFiles: files })),

@@ -6,6 +6,7 @@ import { ApiError, endpoint, type Routes } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import { findBook } from '../model/books.ts'
 import { addStudy } from '../model/shelf.ts'
+import { closeReadings } from '../model/studyReports.ts'
 import { addStudent, removeStudents } from '../model/roster.ts'
 
 /** The class that a student can join by a code, and the running one of the same book that he would leave for it. */
@@ -41,7 +42,9 @@ export const enrolRoutes: Routes = {
       db.progress = db.progress.filter(isKept)
       db.sheets = db.sheets.filter(isKept)
       db.works = db.works.filter(isKept)
+      db.programs = db.programs.filter(isKept)
     }
+    closeReadings(db, user.id, book.id)
     addStudent(call, room, user.id)
     addStudy(db, user.id, book.id)
   }),

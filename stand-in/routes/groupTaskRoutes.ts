@@ -8,7 +8,7 @@ import {
   gradeGroup,
   listGroupEntries,
   rejectGroup,
-  remindGroups,
+  writeToGroups,
   saveGroupTask,
   takeGroupAnswer,
 } from '../model/groupTasks.ts'
@@ -114,7 +114,7 @@ export const groupTaskRoutes: Routes = {
   'POST /teaching/teamtask/remind': endpoint<typeof api.remindTeamTask>(({ db, user, body }) => {
     const activity = findOwnGroupTask(db, user, body.teachingActivityId)
     const groupIds = body.groupIds.map(Number)
-    remindGroups(db, activity, activity.groups?.filter(({ id }) => groupIds.includes(id)) ?? [])
+    writeToGroups(db, activity, activity.groups?.filter(({ id }) => groupIds.includes(id)) ?? [])
   }),
   'GET /teaching/roomgroup/check': endpoint<typeof api.checkRoomGroups>(({ db, query }) =>
     read(query, 'roomids')

@@ -27,6 +27,7 @@ import {
   isRunning,
   keepRunning,
   listAttended,
+  listTeachable,
 } from '../model/lessons.ts'
 import { getNickName } from '../model/notes.ts'
 import { findPaper } from '../model/papers.ts'
@@ -290,7 +291,8 @@ export const lessonRoutes: Routes = {
     const { startTime, endTime } = activity
     return { endTime: endTime!, duration: (Date.parse(endTime!) - Date.parse(startTime!)) / 1000 }
   }),
-  /** The page in front of the class begins a lesson. */
+  /** The page in front of the class asks what there is to teach, and begins a lesson. */
+  'GET /classroom/teachable': ({ db, user }) => listTeachable(db, user),
   'POST /classroom/begin': ({ db, user, body, push }) => {
     const { coursewareId, roomIds } = body as { coursewareId: number; roomIds: number[] }
     const courseware = findCourseware(db, coursewareId)
@@ -347,7 +349,7 @@ export const lessonRoutes: Routes = {
         studentSchoolNo: schoolNo,
         studentAvatarImageKey: avatarImageKey,
         status: STATE_NAMES[result.status],
-        completeCount: result.completeTime ? 1 + (id % 4) : 0,
+        completeCount: db.programs.find(one => one.activityId === activity.id && one.userId === id)?.runs,
         sampleId: activity.sampleId,
       }
     })

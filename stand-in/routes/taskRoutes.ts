@@ -18,6 +18,9 @@ import {
   workOn,
 } from '../model/progress.ts'
 import { findWorks, submitWorks } from '../model/works.ts'
+import { findOpenActivity } from '../model/activities.ts'
+import { keepProgram, readProgram } from '../model/programs.ts'
+import { takeAnswers } from '../model/quizResults.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
 import { findBook } from '../model/books.ts'
 import { summarizeTask } from '../model/summarizeTask.ts'
@@ -166,13 +169,23 @@ export const taskRoutes: Routes = {
 
 /** What the code-practice site and the simulations report by themselves. */
 export const practiceRoutes: Routes = {
-  'POST /code/run': ({ db, user, query }) =>
-    void workOn(db, findTask(db, query.get('taskId')), user, progress => progress.runs++),
-  'POST /code/submit': ({ db, user, query }) => {
-    const task = findTask(db, query.get('taskId'))
-    workOn(db, task, user, progress => {
-      if (task.taskSubType === 'code_h5') progress.completeTime ??= now()
-      else handIn(progress)
-    })
+  'GET /code/program': readProgram,
+  'POST /code/run': call => {
+    const { db, user, query } = call
+    if (query.get('taskId')) workOn(db, findTask(db, query.get('taskId')), user, progress => progress.runs++)
+    keepProgram(call)
+  },
+  'POST /code/submit': call => {
+    const { db, user, query } = call
+    if (query.get('activityId'))
+      takeAnswers(db, user, findOpenActivity(db, user, query.get('activityId')), [])
+    else {
+      const task = findTask(db, query.get('taskId'))
+      workOn(db, task, user, progress => {
+        if (task.taskSubType === 'code_h5') progress.completeTime ??= now()
+        else handIn(progress)
+      })
+    }
+    keepProgram(call, true)
   },
 }

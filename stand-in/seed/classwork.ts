@@ -10,6 +10,7 @@ import { seedDiscussions } from './discussions.ts'
 import { lookUp } from './findPassage.ts'
 import { drawing, inventGroupSheets, report } from './groupTasks.ts'
 import { makePaper, type StoredPaper } from './papers/readPapers.ts'
+import { inventPrograms } from './programs.ts'
 import { seedTasks } from './tasks.ts'
 
 /** How a class gets a task. That stays when the task is withdrawn, which leaves it without a `publishTime`. */
@@ -244,6 +245,11 @@ export function seedClasswork() {
       const isWork = tasks.find(({ id }) => id === taskId)!.artifacts
       return isWork ? { taskId, roomId, userId, items: [[drawing], [report]] } : []
     }),
+    programs: inventPrograms(
+      progress,
+      taskId => isProgram(tasks.find(({ id }) => id === taskId)!),
+      activities,
+    ),
     /** Papers that are or were marked anew by machine. */
     regrades: [] as Regrade[],
     /** Classes whose ".dj" files a machine grades just now, until when in ms. */
