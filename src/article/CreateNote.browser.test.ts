@@ -101,6 +101,26 @@ test('a note whose answer got lost is stored once, with the words of the last tr
   expect(store.mineHighlights).toMatchObject([{ type: 'note', body: '后进先出的表，只在一端操作' }])
 })
 
+test('a note whose answer got lost is gone once it is given up, or else stands in the text', async () => {
+  await signIn('lin')
+  const countNotes = () => onServer(({ db }) => db.notes.length)
+  const count = await countNotes()
+  for (const isRefused of [false, true]) {
+    openEditor()
+    await field.fill('后进先出的表')
+    await onServer((server, isRefused) => {
+      server.fail('/note/create', 0)
+      if (isRefused) server.fail('/note/delete')
+    }, isRefused)
+    await button('添加笔记').click()
+    await expect.poll(countNotes).toBe(count + 1)
+    await expect.element(button('添加笔记')).toBeEnabled()
+    await button('取消').click()
+    if (isRefused) await expect.poll(() => store.mineHighlights).toMatchObject([{ body: '后进先出的表' }])
+    else await expect.poll(countNotes).toBe(count)
+  }
+})
+
 test('a note is given up with its mark; the next one begins empty', async () => {
   await signIn('lin')
   openEditor()

@@ -208,8 +208,6 @@ test('what a running class was asked is handed in when its time is over, and the
   await onServer((server, id) => server.fail(`/teaching/${id}/submit`), id)
   dialogs.endActivity(dialogs.activityDetails)
   await expect.element(page.getByText('服务器忙')).toBeVisible()
-  await expect.element(question(1).getByRole('radio').first()).toBeChecked()
-  await button('提交').click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
   await expect.element(question(1).getByText('【正确答案】')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()

@@ -1,5 +1,5 @@
 import { Notify } from 'quasar'
-import { computed, ref, watch } from 'vue'
+import { computed, onBeforeUnmount, ref, watch, watchEffect } from 'vue'
 import { saveExam } from '@/service/api/exams'
 import type { AnswerSheetRecord } from '@/service/api/paperRecords'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
@@ -18,6 +18,10 @@ import { useSheetStart } from './useSheetStart'
 import { useUnsavedAnswers } from './useUnsavedAnswers'
 import type { useWork } from './useWork'
 
+/** So long the platform takes what was on its way when an exam ended. */
+const GRACE_MS = 10_000
+const RETRY_MS = 2000
+
 type Taken = ReturnType<ReturnType<typeof useUnsavedAnswers>['takeAnswers']>
 
 /** What "暂存" and "提交" do. `takeOpenCode` takes over a program that is still being written. */
@@ -31,6 +35,9 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
   const { startSheet, ensureSheet } = useSheetStart(work)
   const { handIn, wasRefused } = useHandIn(work)
   const hasUnsaved = computed(() => canAnswer.value && hasChanges.value)
+  watchEffect(() => {
+    if (work.activity.value) work.activity.value.isUnsent = hasUnsaved.value
+  })
   const canSave = computed(() => canAnswer.value && purpose === 'task' && !task.type)
 
   watch(groups, () => {
@@ -103,14 +110,21 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
     await sendPaper(taken)
   }
 
+  let isGone = false
+  onBeforeUnmount(() => (isGone = true))
   /** What a running class was asked is handed in when its time is over, as it is. */
   async function finishExam() {
     await sending
     takeOpenCode()
     const taken = takeAnswers()
     if (hasUnsaved.value && taken.answers.some(isAnswered)) {
+      const until = Date.now() + GRACE_MS
       await run('submit', () => sendPaper(taken))
-      if (hasUnsaved.value && !wasRefused()) return // the answers stay, with the button to try again
+      while (hasUnsaved.value && !wasRefused() && Date.now() < until) {
+        await new Promise(resolve => setTimeout(resolve, RETRY_MS))
+        if (!isGone) await run('submit', () => sendPaper(taken))
+      }
+      if (hasUnsaved.value) return // what wasn't taken stays readable
     }
     if (!canAnswer.value) return
     canAnswer.value = false

@@ -128,7 +128,7 @@ test('who does work again can get more time', async () => {
   expect((await findReturned())?.endTime).toContain(tomorrow.format('YYYY-MM-DD'))
 })
 
-test('pictures that students have handed in are looked at, other works downloaded', async () => {
+test('pictures that students have handed in are looked at above them, other works downloaded', async () => {
   await openScreen('/prepare/12/code', { as: 'wang', width: 1000 })
   const card = page.getByRole('article').filter({ hasText: '画一棵你的二叉树' })
   await card.getByRole('button', { name: '批阅' }).click()
@@ -139,4 +139,7 @@ test('pictures that students have handed in are looked at, other works downloade
   await works.getByRole('button', { name: '查看' }).click()
   const getShown = () => document.querySelector<HTMLImageElement>('.viewer-canvas img')?.src
   await expect.poll(getShown).toContain('stack.jpg')
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(getShown).toBeUndefined()
+  expect(document.querySelectorAll('.q-dialog--modal')).toHaveLength(2) // the others lose this at once when they close
 })
