@@ -131,15 +131,25 @@ export function returnWork(db: Db, progress: Progress, reason: string, endTime?:
   sendTaskMessage(db, findRoom(db, roomId), [userId], taskId, '打回重做')
 }
 
-/** How the students of a class are with a task. A make-up exam is for those who have missed the first one. */
-export const listProgress = (
+/** Whether a student has a task to do. A make-up exam is for those who have missed the first one. */
+export const isMeantFor = (
   db: Db,
   { id: taskId, originalTaskId }: Pick<Task, 'id' | 'originalTaskId'>,
+  learner: Omit<Learner, 'taskId'>,
+) =>
+  !originalTaskId ||
+  !isDone(findProgress(db, { ...learner, taskId: originalTaskId })) ||
+  !!findProgress(db, { ...learner, taskId })
+
+/** How the students of a class are with a task. */
+export const listProgress = (
+  db: Db,
+  task: Pick<Task, 'id' | 'originalTaskId'>,
   { id: roomId, studentIds }: Room,
 ) =>
   studentIds
-    .map(userId => ({ studentId: userId, progress: findProgress(db, { taskId, roomId, userId }) }))
-    .filter(
-      ({ studentId: userId, progress }) =>
-        progress || !originalTaskId || !isDone(findProgress(db, { taskId: originalTaskId, roomId, userId })),
-    )
+    .filter(userId => isMeantFor(db, task, { roomId, userId }))
+    .map(userId => ({
+      studentId: userId,
+      progress: findProgress(db, { taskId: task.id, roomId, userId }),
+    }))

@@ -16,7 +16,7 @@ import { getBookId, listArticles, type Article } from './articles.ts'
 import { findBookRole } from './bookRoles.ts'
 import { findBook } from './books.ts'
 import { findSemester, isRoomEnded } from './classes.ts'
-import { findProgress, isDone } from './progress.ts'
+import { findProgress, isDone, isMeantFor } from './progress.ts'
 import { listStudents } from './roster.ts'
 import { listStudies } from './shelf.ts'
 import { findPublication, isPublished, listTasksOfArticle, type Task } from './tasks.ts'
@@ -50,18 +50,12 @@ const countDone = (tasks: SetTask[]) => tasks.filter(one => one.isDone).length
 
 function listSetTasks(db: Db, article: Article, student: Account, room?: Room): SetTask[] {
   if (!room) return []
-  const tasks = listTasksOfArticle(db, article).filter(({ id }) =>
-    isPublished(findPublication(db, id, room.id)),
-  )
-  return tasks
-    .filter(({ isMakeup }) => !isMakeup)
+  const learner = { roomId: room.id, userId: student.id }
+  return listTasksOfArticle(db, article)
+    .filter(task => isPublished(findPublication(db, task.id, room.id)) && isMeantFor(db, task, learner))
     .map(task => {
-      // who makes an exam up has done it by that
-      const tries = [tasks.find(({ originalTaskId }) => originalTaskId === task.id), task]
-      const progress = tries
-        .map(one => one && findProgress(db, { taskId: one.id, roomId: room.id, userId: student.id }))
-        .find(isDone)
-      return { task, isDone: !!progress, score: progress?.score }
+      const progress = findProgress(db, { ...learner, taskId: task.id })
+      return { task, isDone: isDone(progress), score: progress?.score }
     })
 }
 
