@@ -1,4 +1,5 @@
 import type { Db } from '../db.ts'
+import { forgetWork } from './works.ts'
 
 /** Deletes classes with what was theirs alone. */
 export function deleteRooms(db: Db, ids: number[]) {
@@ -7,10 +8,7 @@ export function deleteRooms(db: Db, ids: number[]) {
     all.filter(one => (one.roomIds = one.roomIds.filter(id => !ids.includes(id))).length)
   db.rooms = db.rooms.filter(({ id }) => !ids.includes(id))
   db.publications = db.publications.filter(isKept)
-  db.progress = db.progress.filter(isKept)
-  db.sheets = db.sheets.filter(isKept)
-  db.works = db.works.filter(isKept)
-  db.programs = db.programs.filter(isKept)
+  forgetWork(db, one => !isKept(one))
   db.closedReadings = db.closedReadings.filter(isKept)
   db.regrades = db.regrades.filter(isKept)
   db.djRuns = db.djRuns.filter(isKept)

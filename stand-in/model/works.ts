@@ -50,3 +50,11 @@ export function checkWorkReader(db: Db, user: Account, fileId: number) {
   if (!owners.some(({ userId }) => userId === user.id || isStaffOf(db, user, userId)))
     throw new ApiError(403, '您没有下载权限')
 }
+
+/** Drops what students have done for a class. */
+export function forgetWork(db: Db, isGone: (one: { userId: number; roomId?: number }) => boolean) {
+  db.progress = db.progress.filter(one => !isGone(one))
+  db.sheets = db.sheets.filter(one => !isGone(one))
+  db.works = db.works.filter(one => !isGone(one))
+  db.programs = db.programs.filter(one => !isGone(one))
+}

@@ -6,8 +6,9 @@ import { ApiError, endpoint, type Routes } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import { findBook } from '../model/books.ts'
 import { addStudy } from '../model/shelf.ts'
-import { closeReadings } from '../model/studyReports.ts'
 import { addStudent, removeStudents } from '../model/roster.ts'
+import { closeReadings } from '../model/studyReports.ts'
+import { forgetWork } from '../model/works.ts'
 
 /** The class that a student can join by a code, and the running one of the same book that he would leave for it. */
 function findEnrolment(db: Db, user: Account, code: string | null) {
@@ -37,12 +38,7 @@ export const enrolRoutes: Routes = {
     Object.assign(user, { nickName: body.nickName, schoolNo: body.schoolNo })
     if (left) {
       removeStudents(db, left, [user.id])
-      const isKept = (one: { userId: number; roomId?: number }) =>
-        one.userId !== user.id || one.roomId !== left.id
-      db.progress = db.progress.filter(isKept)
-      db.sheets = db.sheets.filter(isKept)
-      db.works = db.works.filter(isKept)
-      db.programs = db.programs.filter(isKept)
+      forgetWork(db, ({ roomId, userId }) => roomId === left.id && userId === user.id)
     }
     closeReadings(db, user.id, book.id)
     addStudent(call, room, user.id)
