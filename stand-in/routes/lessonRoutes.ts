@@ -335,7 +335,9 @@ export const lessonRoutes: Routes = {
     summarize(db, findTaughtActivity(db, user, query.get('id'))),
   ),
   'GET /activity/studentlist': endpoint<typeof activityApi.getActivityStudentList>(({ db, user, query }) => {
-    const activity = findTaughtActivity(db, user, query.get('activityId'))
+    const whole = findTaughtActivity(db, user, query.get('activityId'))
+    const roomId = Number(query.get('roomId'))
+    const activity = { ...whole, roomIds: whole.roomIds.filter(id => !roomId || id === roomId) }
     const [status, keyword] = [query.get('status'), query.get('keyword') ?? '']
     const items = listStudentIds(db, activity).flatMap(id => {
       const result = describeQuizResult(db, activity, id)
