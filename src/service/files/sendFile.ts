@@ -1,3 +1,4 @@
+import { restoreSession } from '../session/restoreSession'
 import { settings } from '../settings'
 import { parseJson } from '../web/parseJson'
 
@@ -43,6 +44,8 @@ interface SendOptions {
   onProgress?: (percent: number) => void
   /** Ends the upload; it then rejects like one that got no answer. */
   signal?: AbortSignal
+  /** The session has been restored for it: it isn't asked for twice. */
+  isSentAgain?: boolean
 }
 
 /**
@@ -59,7 +62,13 @@ export const sendFile = (file: Blob, fileName: string, options: SendOptions = {}
     const request = new XMLHttpRequest()
     const abort = () => request.abort()
     const fail = (message: string) => reject(new Error(message))
+    const sendAgain = async () => {
+      if (!(await restoreSession())) throw new Error('登录已过期')
+      return sendFile(file, fileName, { ...options, isSentAgain: true })
+    }
     request.onload = () => {
+      if (request.status === 401 && request.withCredentials && !options.isSentAgain)
+        return resolve(sendAgain())
       if (request.status !== 200) return fail(`上传失败: ${request.status}`)
       const answer = parseJson<(StoredFile & { fileKey?: string }) | null>(request.responseText, null)
       if (!answer) return fail('解析响应失败')
