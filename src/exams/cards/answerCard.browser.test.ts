@@ -39,6 +39,32 @@ test('a paper in the text can be folded, opened again, and left for another arti
   await expect.element(blank()).toHaveValue('栈顶')
 })
 
+test('a deadline that was changed meanwhile reaches the card with a tap, and the open paper, where every word stays', async () => {
+  const setDeadline = (days: number) =>
+    onServer(({ db }, days) => {
+      const endTime = new Date(Date.now() + days * 86_400_000).toISOString()
+      for (const one of db.publications) if (one.taskId === 123202) one.endTime = endTime
+    }, days)
+  await answerInText(12, 'embed')
+  await setDeadline(-1)
+  await openScreen('/reader/12/read/1232', { as: 'lin' })
+  const readButton = () => findCard('3.2课后练习')!.querySelector('.go')!.textContent
+  const paper = card('3.2课后练习')
+  await open('3.2课后练习')
+  await expect.element(paper.getByText('未作答').first()).toBeVisible()
+  expect(readButton()).toBe('查阅')
+
+  await setDeadline(1)
+  await open('3.2课后练习')
+  await paper.getByLabelText('第一空').fill('栈顶')
+  expect(readButton()).toBe('去完成')
+  await setDeadline(2)
+  const field = paper.getByLabelText('第一空').element()
+  await open('3.2课后练习')
+  await expect.poll(() => field.isConnected).toBe(false)
+  await expect.element(paper.getByLabelText('第一空')).toHaveValue('栈顶')
+})
+
 test('an exam in the text goes on when it was folded, and in a drawer', async () => {
   await answerInText(12, 'embed')
   await openScreen('/reader/12/read/1233', { as: 'lin' })
