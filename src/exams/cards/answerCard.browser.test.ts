@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { bus } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { onServer } from '../../../tests/setup/onServer'
@@ -95,4 +97,28 @@ test('a book without cards shows its papers open, but guests keep the card', asy
   await openScreen('/reader/14/read/1412', { as: 'lin' })
   await expect.element(card('1.2识谱练习').getByText('原书配套')).toBeVisible()
   await expect.element(card('1.2识谱练习').getByRole('button', { name: '提交' })).toBeVisible()
+})
+
+test('in an opened book a paper goes on in the next column, where its controls work, and on pages that it adds', async () => {
+  await openScreen('/reader/14/read/1421', { as: 'lin', width: 1440 })
+  const paper = card('2.1节奏练习')
+  await expect.element(paper.getByLabelText('正确')).toBeInTheDocument()
+  useFocusStore().$patch({ isFocusMode: true, isTurnPageMode: true })
+  const isLastPage = () => useGlobalStore().turnPageData.lastPage
+  await expect.poll(isLastPage).toBe(false)
+  bus.emit('goNextPage', 'next')
+  await expect.poll(isLastPage).toBe(true)
+
+  paper.element().style.paddingBottom = '900px'
+  await expect.poll(isLastPage).toBe(false)
+  paper.element().style.paddingBottom = ''
+  await expect.poll(isLastPage).toBe(true)
+  const columns = paper.element().getClientRects()
+  expect(columns).toHaveLength(2)
+  expect(paper.getByLabelText('正确').element().getBoundingClientRect().left).toBeGreaterThan(
+    columns[1]!.left,
+  )
+  await paper.getByLabelText('正确').click()
+  await paper.getByRole('button', { name: '提交' }).click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
 })
