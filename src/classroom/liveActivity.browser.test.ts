@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
@@ -165,9 +165,23 @@ test('an answer that arrived counts as submitted, even if word of it got lost', 
   await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
-test('after a gap in the network students hear of activities again, after signing out of none', async () => {
+test('once the network is back students hear of activities at once, after signing out of none', async () => {
+  let isAway = false
+  class Socket extends WebSocket {
+    constructor(address: string) {
+      super(isAway ? 'ws://localhost:1' : address)
+      if (isAway) failures++
+    }
+  }
+  let failures = 0
+  vi.stubGlobal('WebSocket', Socket)
+  onTestFinished(() => void vi.unstubAllGlobals())
   await enter()
+  isAway = true
   await onServer(server => server.hubs.connections.forEach(connection => connection.drop()))
+  await expect.poll(() => failures).toBe(2) // the next try would be 10 s later
+  isAway = false
+  dispatchEvent(new Event('online'))
   await expect.poll(() => onServer(server => server.hubs.connections.size)).toBe(1)
   await begin({
     type: 'Vote',
