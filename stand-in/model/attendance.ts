@@ -58,6 +58,10 @@ export function getCode(activity: Activity, { mode, interval }: Attendance, time
   return { code, expiresAt: isChanging ? start + (turn + 1) * interval * 1000 : undefined }
 }
 
+/** A student's check-in. Whoever was only marked absent can still have one. */
+export const findCheckIn = ({ checkIns }: Attendance, studentId: number) =>
+  checkIns.find(({ userId, status }) => userId === studentId && status !== 'absent')
+
 export const describeAttendance = ({ gestureCode }: Attendance) =>
   gestureCode ? { attendanceType: '手势签到', gestureCode } : { attendanceType: '二维码签到' }
 
@@ -71,7 +75,7 @@ export function checkIn(
   if (!listStudentIds(db, activity).includes(user.id)) throw new ApiError(400, '您不在签到的班级中')
   if (getState(activity) !== 'InProgress') throw new ApiError(400, '签到已结束')
   const attendance = findAttendance(db, activity)
-  const known = attendance.checkIns.find(({ userId }) => userId === user.id)
+  const known = findCheckIn(attendance, user.id)
   if (known) return { status: known.status, checkTime: known.time }
   const codes = [Date.now(), Date.now() - OLD_CODE_MS].map(time => getCode(activity, attendance, time).code)
   const isRight = attendance.gestureCode
@@ -80,7 +84,7 @@ export function checkIn(
   if (!isRight) throw new ApiError(400, attendance.gestureCode ? '手势不正确' : '签到码不正确或已过期')
   const status = Date.now() > getPeriodEnd(activity) ? 'late' : 'normal'
   const entry = { userId: user.id, status, time: now() }
-  attendance.checkIns.push(entry)
+  attendance.checkIns = [...attendance.checkIns.filter(({ userId }) => userId !== user.id), entry]
   return { status, checkTime: entry.time }
 }
 

@@ -5,6 +5,7 @@ import {
   checkIn,
   describeAttendance,
   findAttendance,
+  findCheckIn,
   findOwnAttendance,
   getCode,
   getTeacherState,
@@ -13,6 +14,7 @@ import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom, isRoomEnded } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
 import { findLesson, isRunning } from '../model/lessons.ts'
+import { listStudents } from '../model/roster.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import type { Activity } from '../seed/activities.ts'
 
@@ -114,8 +116,7 @@ export const attendanceRoutes: Routes = {
   'GET /teaching/attendance/report': endpoint<typeof api.getAttendanceReport>(({ db, user, query }) => {
     const { attendance } = findOwnAttendance(db, user, query.get('TeachingActivityId'))
     const keyword = query.get('Keyword') ?? ''
-    const details = findRoom(db, query.get('RoomId'))
-      .studentIds.map(id => db.accounts.find(one => one.id === id)!)
+    const details = listStudents(db, findRoom(db, query.get('RoomId')))
       .filter(({ nickName, schoolNo = '' }) => `${nickName} ${schoolNo}`.includes(keyword))
       .map(({ id, nickName }) => {
         const entry = attendance.checkIns.find(({ userId }) => userId === id)
@@ -142,7 +143,7 @@ export const attendanceRoutes: Routes = {
     ({ db, user, params }) => {
       const activity = findOpenActivity(db, user, params.id)
       const attendance = findAttendance(db, activity)
-      const own = attendance.checkIns.find(({ userId }) => userId === user.id)
+      const own = findCheckIn(attendance, user.id)
       const isOver = getState(activity) === 'Finished'
       return {
         attendanceType: describeAttendance(attendance).attendanceType,
