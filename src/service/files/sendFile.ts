@@ -14,6 +14,25 @@ export interface StoredFile {
   file_path?: string
 }
 
+/** So long nothing may go out, and so long may the answer take once all is sent, in seconds that the page is in sight. */
+const LONGEST_STANDSTILL = 60
+const LONGEST_ANSWER = 300
+
+/** Ends an upload that hangs: connections may die without a word. */
+function endWhenStuck(request: XMLHttpRequest) {
+  let seconds = 0
+  let limit = LONGEST_STANDSTILL
+  const timer = setInterval(() => {
+    if (!document.hidden && ++seconds >= limit) request.abort()
+  }, 1000)
+  request.upload.addEventListener('progress', () => (seconds = 0))
+  request.upload.addEventListener('load', () => {
+    seconds = 0
+    limit = LONGEST_ANSWER
+  })
+  request.addEventListener('loadend', () => clearInterval(timer))
+}
+
 interface SendOptions {
   /** Where it goes instead of the platform's file server. */
   url?: string
@@ -67,5 +86,6 @@ export const sendFile = (file: Blob, fileName: string, options: SendOptions = {}
     signal?.addEventListener('abort', abort)
     request.open('POST', url)
     request.withCredentials = options.withCredentials ?? true
+    endWhenStuck(request)
     request.send(form)
   })
