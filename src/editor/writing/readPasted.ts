@@ -17,13 +17,16 @@ function keepSpaces(element: HTMLElement) {
   }
 }
 
+/** Browsers give it to every element that they copy. */
+const TEXT_SIZE = '16px'
+
 /** Of a style only what its writer chose for the words stays. The rest is the look of the page that they come from. */
 function readStyle(element: HTMLElement) {
   const { color, fontSize, fontWeight, whiteSpace } = element.style
   if (/^(pre|break)/.test(whiteSpace) && !element.closest('pre')) keepSpaces(element)
   element.removeAttribute('style')
   if (color) element.style.color = toReadable(color)
-  if (fontSize) element.style.fontSize = fontSize
+  if (fontSize !== TEXT_SIZE) element.style.fontSize = fontSize
   // some programs wrap all that is copied from them in such a "bold" element
   if (element.matches('b, strong') && /^(normal|400)$/.test(fontWeight))
     element.replaceWith(...element.childNodes)
