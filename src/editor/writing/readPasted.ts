@@ -37,17 +37,18 @@ const isOutOfReach = ({ src }: HTMLImageElement) => !/^(https?|data|blob):/i.tes
 
 const parse = (html: string) => new DOMParser().parseFromString(html, 'text/html').body
 
-/** Whether HTML is only the frame of one picture: its file, which is beside it, is what was copied. */
-export function isFrameOfPicture(html: string) {
+/** Whether HTML is only the frame of one picture, as word processors copy it. */
+function isFrameOfPicture(html: string) {
   const body = parse(html)
   const [picture, ...others] = body.querySelectorAll('img')
-  return (
-    !!picture &&
-    isOutOfReach(picture) &&
-    !others.length &&
-    !body.textContent.trim() &&
-    !body.querySelector('table')
-  )
+  if (!picture || !isOutOfReach(picture) || others.length) return false
+  return !body.textContent.trim() && !body.querySelector('table')
+}
+
+/** Whether files are what was copied: their names, or a frame, may stand beside them. */
+export function areFilesMeant(data: DataTransfer | null | undefined) {
+  const html = data?.getData('text/html')
+  return !!data?.files.length && (!html || isFrameOfPicture(html))
 }
 
 /** HTML from elsewhere without the look of its page, and without the pictures that can't be shown. */
