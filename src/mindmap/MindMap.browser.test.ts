@@ -116,6 +116,18 @@ test('the root can’t take all other nodes along without a question', async () 
   expect(useMindMapStore().activeNodes).toHaveLength(1)
 })
 
+test('a finger that rests on a node deletes that one, not the one chosen before', async () => {
+  await openMap()
+  await node('第二章').click()
+  const target = findNode('第三章')!.querySelector('text')!
+  const { left: clientX, top: clientY } = target.getBoundingClientRect()
+  const touches = [new Touch({ identifier: 1, target, clientX, clientY })]
+  target.dispatchEvent(new TouchEvent('touchstart', { touches, bubbles: true }))
+  await page.getByRole('menuitem', { name: /^删除节点/ }).click()
+  await expect.poll(() => findNode('第三章')).toBeUndefined()
+  expect(findNode('第二章')).toBeTruthy()
+})
+
 test('a copied node can be pasted where the page may not read the clipboard', async () => {
   await openMap()
   const findCopies = () =>

@@ -15,7 +15,7 @@ import { cleanLineTexts } from '../document/cleanDocument'
 import { readCopiedNodes } from '../document/copiedNodes'
 import { walkNodes, type MindMapDocument, type MindMapNodeData } from '../document/mindMapDocument'
 import { isPictureText } from '../document/pictureText'
-import { drawLineHeights } from './drawLineHeights'
+import { drawTexts } from './drawTexts'
 import { mindMapBus } from './mindMapBus'
 import { defineThemes } from './themes'
 import XMindExport from './XMindExport'
@@ -30,7 +30,7 @@ function prepareEngine() {
   isPrepared = true
   plugins.forEach(plugin => MindMap.usePlugin(plugin))
   defineThemes()
-  drawLineHeights()
+  drawTexts()
 }
 
 /** The engine takes the text of inserted nodes for plain text, though a copied note has its pictures in it. */
