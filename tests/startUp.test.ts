@@ -80,6 +80,23 @@ test('whoever closes the sign-in of such a link gets the store home', async () =
   await tabBar(page).waitFor()
 })
 
+test('a link that is opened above a dialog closes it, and leads where it says', async () => {
+  const page = await visit('/m/index.html#/shelf')
+  for (const [path, title] of [
+    ['/about', '关于数字教材'],
+    ['/tenantlist', '学院列表'],
+  ] as const) {
+    await loginDialog(page).waitFor()
+    await page.evaluate(path => void (location.hash = path), path)
+    await loginDialog(page).waitFor({ state: 'detached' })
+    expect([page.url(), await page.title()]).toEqual([
+      `${server.origin}/m/index.html#${path}`,
+      `${title}-Zentova云教材`,
+    ])
+    await page.evaluate(() => void (location.hash = '/shelf'))
+  }
+})
+
 test('the authoring site sends its visitors here to sign in; who is signed in already goes straight back', async () => {
   const address = `/m/index.html?returnUrl=${encodeURIComponent(`${server.origin}/authoring/book/12`)}`
   await loginDialog(await visit(address)).waitFor()
@@ -105,15 +122,53 @@ test('a sign-in that was declined has no effect on the page, nor on the next one
 const openAgreement = (page: Page) =>
   page.evaluate(() => void (location.hash = '#/agreement?name=服务协议&pageKey=protocol-agreement'))
 
+/** Makes the files in question answer as after a new release, until the page has loaded again `reloads` times. */
+async function takeAway(page: Page, files: string, reloads = 1) {
+  await page.route(files, route => (reloads > 0 ? route.fulfill({ status: 404 }) : route.continue()))
+  page.on('domcontentloaded', () => reloads--)
+}
+
 test('a page from before the last release opens the screens whose files have gone since', async () => {
   const page = await visit('/m/index.html')
-  let isOld = true
-  await page.route('**/assets/Agreement*.js', route =>
-    isOld ? route.fulfill({ status: 404 }) : route.continue(),
-  )
-  page.once('domcontentloaded', () => (isOld = false))
+  await takeAway(page, '**/assets/Agreement*.js')
   await openAgreement(page)
   await page.getByText('服务协议').first().waitFor()
+})
+
+test('what such a page has no file for comes with a reload, which happens by itself only once', async () => {
+  const page = await visit('/m/index.html')
+  await takeAway(page, '**/assets/Login-*.js', 2)
+  const isLoadedAgain = page.waitForEvent('domcontentloaded')
+  await tabBar(page).getByText('书架').click()
+  await isLoadedAgain
+  await tabBar(page).getByText('书架').click()
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await tabBar(page).getByText('书架').click()
+  await loginDialog(page).waitFor()
+})
+
+test('where something is being typed, the reload waits for the user', async () => {
+  const page = await visit('/m/index.html#/shelf')
+  await takeAway(page, '**/assets/ResetPassword-*.js')
+  await page.getByRole('tab', { name: '密码登录' }).click()
+  await page.getByPlaceholder('请输入账号').fill('lin')
+  await page.getByText('忘记密码').click()
+  await page.getByRole('button', { name: '重新加载' }).waitFor()
+  expect(await page.getByPlaceholder('请输入账号').inputValue()).toBe('lin')
+})
+
+test('where site data is forbidden the store opens all the same', async () => {
+  const page = await visit('/m/index.html', phone, page =>
+    page.addInitScript(() => {
+      const get = () => {
+        throw new DOMException('Access is denied for this document.', 'SecurityError')
+      }
+      for (const name of ['localStorage', 'sessionStorage'])
+        Object.defineProperty(window, name, { get, configurable: true })
+    }),
+  )
+  await page.getByRole('link', { name: '数据结构' }).first().click()
+  await page.getByText('教师用书申请').first().waitFor()
 })
 
 test('a screen that is long on its way says so', async () => {
@@ -177,6 +232,27 @@ test('a sign-in that WeChat does not vouch for says why', async () => {
   const page = await visit('/m/index.html?code=foreign&state=login', weChat)
   await page.waitForURL(`${server.origin}/m/index.html#/index`)
   await page.getByRole('alert').getByText('授权已失效，请重新操作').waitFor()
+})
+
+test('a sign-in link of somebody else asks first whoever is signed in', async () => {
+  server.signIn('lin')
+  const weixin = { openId: 'wx-stranger', nickName: '别人' }
+  server.db.accounts.find(({ userName }) => userName === 'wang')!.weixin = weixin
+  const code = issueProof(server.db, { weixin })
+  const page = await visit(`/m/index.html?code=${code}&state=login#/about`, weChat)
+  await page.getByRole('button', { name: '保持当前账号' }).click()
+  await page.waitForURL(`${server.origin}/m/index.html#/about`)
+  expect(Object.values(server.db.sessions)).toMatchObject([{ userId: 5 }])
+})
+
+test('a binding whose answer got lost is looked up', async () => {
+  server.signIn('wang')
+  const code = issueProof(server.db, { weixin: { openId: 'wx-new', nickName: '小满' } })
+  server.fail('/oauth/weixin/bind', 0)
+  const page = await visit(`/m/index.html?code=${code}&state=bind#/about`, weChat, page =>
+    page.addInitScript(() => sessionStorage.setItem('weixinBinding', '1')),
+  )
+  await page.getByText('微信绑定成功').waitFor()
 })
 
 test.each([

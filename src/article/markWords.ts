@@ -1,5 +1,6 @@
 import { joinAround } from './highlight/painter'
-import { FORMULA, readTex } from './highlight/passage'
+import { readTex } from '@/ui/formulaText'
+import { FORMULA } from './highlight/passage'
 import { selectTextParts } from './textParts'
 
 const BLOCK = '[data-block-id]'

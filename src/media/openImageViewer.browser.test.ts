@@ -7,8 +7,9 @@ const shown = () => document.querySelector<HTMLImageElement>('.viewer-canvas img
 
 test('one viewer shows the chosen picture, and leaves nothing behind', async () => {
   const files = `${settings.cdnOrigin}/files`
-  const picture = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
+  const picture = document.createElement('canvas').toDataURL()
   openImageViewer(0, [picture])
+  openImageViewer(0, [picture]) // a double click: the first one's picture is loaded, but doesn't know yet
   await expect.poll(shown).toBe(picture)
 
   openImageViewer(1, [picture, 'figure/stack%3A%20A.svg', `${files}/figure/stack%3A%20B.svg!screenshow`])

@@ -1,5 +1,4 @@
-import { Notify } from 'quasar'
-import { offlineText } from '@/service/network/offlineText'
+import { tellFailure } from '@/service/http/failures'
 import { getScreenShowUrl } from '@/service/web/imageUrl'
 import { settings } from '@/service/settings'
 
@@ -17,5 +16,5 @@ const getWhole = (image: string) =>
 export function openImageViewer(startIndex: number, images: string[]) {
   import('./pictures/imageViewer')
     .then(({ showImages }) => showImages(startIndex, images.map(getWhole)))
-    .catch(() => Notify.create({ type: 'negative', message: offlineText }))
+    .catch(tellFailure)
 }

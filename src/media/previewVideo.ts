@@ -1,7 +1,6 @@
 import { Loading } from 'quasar'
 import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
-import { offlineText } from '@/service/network/offlineText'
 
 export interface VideoToPlay {
   /** Where it lies. For a video of a book the server names the address that may be played. */
@@ -21,7 +20,7 @@ export async function previewVideo(video: VideoToPlay) {
     const { showVideo } = await import('./video/showVideo')
     await showVideo(video)
   } catch (error) {
-    tellFailure(error as Error, offlineText) // the player's code may be missing
+    tellFailure(error as Error)
   } finally {
     Loading.hide(group)
   }

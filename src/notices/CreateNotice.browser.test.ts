@@ -95,6 +95,24 @@ test.each(['发布', '保存'])('a lost answer to “%s” does not make two not
   expect(await findNotices('只发一次')).toHaveLength(1)
 })
 
+test('a title corrected after a lost answer reaches the notice that was made, unless it is out', async () => {
+  await writeNew('第一次')
+  const lose = () => onServer(server => server.fail('/roomnotification/createoredit', 0))
+  await lose()
+  await button('保存').click()
+  await expect.element(page.getByText('保存通知失败')).toBeVisible()
+  await title().fill('第二次')
+  await lose()
+  await button('发布').click()
+  await expect.element(page.getByText('发布通知失败')).toBeVisible()
+  await title().fill('第三次')
+  await button('发布').click()
+  await expect.element(page.getByText('通知已发放，不能修改')).toBeVisible()
+  expect(await findNotices('第一次')).toHaveLength(0)
+  expect(await findNotices('第二次')).toMatchObject([{ isPublished: true }])
+  expect(await findNotices('第三次')).toHaveLength(0)
+})
+
 test('a stored notice is saved when something has changed, and closes without losing what was typed', async () => {
   const { onCreateClose } = await open('wang', { roomNotificationId: 4 })
   await writeText('一{Backspace}') // which is no change

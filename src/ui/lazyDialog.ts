@@ -1,6 +1,5 @@
-import { Loading, Notify } from 'quasar'
+import { Loading } from 'quasar'
 import { defineAsyncComponent, defineComponent, onMounted, onUnmounted, type Component } from 'vue'
-import { offlineText } from '@/service/network/offlineText'
 
 /** Takes the place of a dialog whose code is long on its way. */
 const Waiting = defineComponent({
@@ -16,10 +15,7 @@ const Waiting = defineComponent({
 const Missing = defineComponent({
   emits: ['hide'],
   setup(_, { emit }) {
-    onMounted(() => {
-      Notify.create({ type: 'negative', message: offlineText })
-      emit('hide')
-    })
+    onMounted(() => emit('hide'))
     return () => null
   },
 })

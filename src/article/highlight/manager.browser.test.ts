@@ -73,16 +73,19 @@ test('the words of an underline are those that one reads', () => {
   expect(manager.readWords(manager.curLocation.value!)).toBe('面的术语，\n和后')
 })
 
-test('words are taken along as they stand: a line for each block, whatever its formulas do', () => {
-  const formula = (lines: string) => `<span class="math-tex"><i style="display: flex">${lines}</i></span>`
+test('words are taken along as they stand: a line for each block, and formulas as TeX', () => {
+  const formula = (lines: string) =>
+    `<span class="math-tex"><mjx-math data-latex="\\frac{3}{3}" style="display: flex">${lines}</mjx-math></span>`
   text.innerHTML =
     `<p data-block-id="a">始 在基下\n是 ${formula('(3,\n3)')}，<b>就</b> <i>是</i>它<br>换行</p>\n` +
     '<ul data-block-id="b">\n<li>一</li>\n<li>二</li></ul>' +
     '<table data-block-id="c"><tr><td>甲</td> <td><p>乙</p></td></tr><tr><td>丙</td></tr></table>' +
     '<pre data-block-id="d">if (x)\n    y</pre><p>末</p>'
-  expect(readLines(readSelection(selectText(text, '在', '末'), text)!)).toBe(
-    '在基下 是 (3, 3)，就 是它\n换行\n一\n二\n甲\t乙\n丙\nif (x)\n    y\n末',
-  )
+  const passage = readSelection(selectText(text, '在', '末'), text)!
+  const read = (formula: string) =>
+    `在基下 是 ${formula}，就 是它\n换行\n一\n二\n甲\t乙\n丙\nif (x)\n    y\n末`
+  expect(readLines(passage, 'as drawn')).toBe(read('(3, 3)'))
+  expect(readLines(passage, 'as TeX')).toBe(read('\\(\\frac{3}{3}\\)'))
 })
 
 test('a joined underline has 300 characters at most', () => {

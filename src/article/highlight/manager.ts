@@ -7,7 +7,7 @@ import { copySource } from './anchor'
 import { drawLine, type LineResult } from './drawLine'
 import { HighlightEngine, type Mark } from './engine'
 import './highlight.css'
-import { readLines, readSelection } from './passage'
+import { readLines, readSelection, type FormulaWords } from './passage'
 import { watchHover } from './watchHover'
 
 const [NOTE_STYLE, DISCUSS_STYLE] = MARK_STYLES.map(({ classVal, lineClassVal }) => [classVal, lineClassVal])
@@ -85,13 +85,13 @@ export function useHighlightManager(text: Readonly<Ref<HTMLElement | null>>) {
     /** The elements that a mark stands on, in reading order. */
     getDoms: (id: string) => engine.getDoms(id),
     /** The words that a mark stands on. */
-    readWords({ id, text }: HighlightSource) {
+    readWords({ id, text }: HighlightSource, formulas: FormulaWords = 'as TeX') {
       const pieces = engine.getDoms(id)
       if (pieces.length === 0) return text
       const range = document.createRange()
       range.setStartBefore(pieces[0]!)
       range.setEndAfter(pieces.at(-1)!)
-      return readLines(readSelection(range, engine.root)!)
+      return readLines(readSelection(range, engine.root)!, formulas)
     },
   }
 }

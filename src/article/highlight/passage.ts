@@ -1,10 +1,8 @@
+import { readFormula } from '@/ui/formulaText'
 import { selectTextParts } from '../textParts'
 
 /** Typeset while the article is read. Its text changes then, and must not be parted before. */
 export const FORMULA = '.math-tex'
-
-/** A formula as its author has written it, without its brackets; nothing until it is typeset. */
-export const readTex = (formula: Element) => formula.querySelector('mjx-math')?.getAttribute('data-latex')
 
 /** What authors have put into the text without being text that can be marked: cards and the explanations of terms. */
 const NO_WORDS =
@@ -53,17 +51,23 @@ export function readText(first: Node, last: Node): Omit<Passage, 'start' | 'end'
 export const getSelectedParts = ({ parts, start, end }: Passage) =>
   parts.filter(part => part.start < end && part.end > start)
 
+/** As text, a drawn formula loses its form: fractions and powers are gone. What is taken along has it as TeX. */
+export type FormulaWords = 'as drawn' | 'as TeX'
+
 /** What one reads there. The text also has what lies between the words: cards, and explanations that are hidden. */
-const listWords = (passage: Passage) =>
+const listWords = (passage: Passage, formulas: FormulaWords) =>
   getSelectedParts(passage)
     .filter(({ node }) => node instanceof Text || node.matches(FORMULA))
     .map(({ node, start, end }) => ({
       node,
-      words: passage.text.slice(Math.max(start, passage.start), Math.min(end, passage.end)),
+      words:
+        formulas === 'as TeX' && !(node instanceof Text)
+          ? readFormula(node)
+          : passage.text.slice(Math.max(start, passage.start), Math.min(end, passage.end)),
     }))
 
-export const readWords = (passage: Passage) =>
-  listWords(passage)
+export const readWords = (passage: Passage, formulas: FormulaWords) =>
+  listWords(passage, formulas)
     .map(({ words }) => words)
     .join('')
 
@@ -78,10 +82,10 @@ function findBlock(node: Node) {
  * The words to take along: each block on a line of its own, which no formula breaks, and the cells of a table's row
  * side by side.
  */
-export function readLines(passage: Passage) {
+export function readLines(passage: Passage, formulas: FormulaWords) {
   let lines = ''
   let block: Element | undefined
-  for (const { node, words } of listWords(passage)) {
+  for (const { node, words } of listWords(passage, formulas)) {
     const ownBlock = findBlock(node)
     const isCode = getComputedStyle(ownBlock).whiteSpace.startsWith('pre')
     const piece = isCode ? words : words.replace(/\s+/g, ' ')

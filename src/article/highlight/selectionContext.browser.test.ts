@@ -22,6 +22,13 @@ test.each<[name: string, html: string, from: string, to: string, context: string
     '一',
     '一二',
   ],
+  [
+    'formulas as they were written',
+    '<p data-block-id="a">设 <span class="math-tex"><mjx-math data-latex="n^2">𝑛2</mjx-math></span> 大</p>',
+    '设',
+    '设',
+    '设 \\(n^2\\) 大',
+  ],
   ['a list item of a text without blocks', '<ul><li>一二</li><li>三</li></ul>', '二', '二', '一二'],
   [
     '4000 characters of a long one',

@@ -1,9 +1,18 @@
-import { getSelectedParts, readSelection } from './passage'
+import { readFormula } from '@/ui/formulaText'
+import { FORMULA, getSelectedParts, readSelection, readText } from './passage'
 
 /** Characters that the assistant is sent at most. */
 const LONGEST = 4000
 
 const normalizeWhitespace = (text: string) => text.replace(/\s+/g, ' ').trim()
+
+/** All of its text, with formulas as TeX. */
+const readAll = (element: Element) =>
+  readText(element, element)
+    .parts.map(({ node }) =>
+      node instanceof Element && node.matches(FORMULA) ? readFormula(node) : node.textContent,
+    )
+    .join('')
 
 /** The outermost block around a place in the text; in a text without blocks its paragraph. */
 function findParagraph(node: Node, root: HTMLElement) {
@@ -25,7 +34,7 @@ export function extractSelectionContext(range: Range, root: HTMLElement) {
   for (const node of nodes) {
     const paragraph = findParagraph(node, root)
     const key = paragraph?.getAttribute('data-block-id') ?? paragraph
-    if (paragraph && !texts.has(key)) texts.set(key, normalizeWhitespace(paragraph.textContent))
+    if (paragraph && !texts.has(key)) texts.set(key, normalizeWhitespace(readAll(paragraph)))
   }
   const context = [...texts.values()].filter(Boolean).join('\n\n') || normalizeWhitespace(root.innerText)
   return context.slice(0, LONGEST)

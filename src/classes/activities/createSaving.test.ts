@@ -19,8 +19,8 @@ function begin(name: string) {
 test('an activity whose answer got lost isn’t started twice', async () => {
   const { save, form } = begin('先讲图还是先讲查找')
   server.fail('/teaching', 0)
-  await expect(save(form)).rejects.toThrow()
-  const { id } = (await save(form))!
+  await expect(save(form, '发布成功')).rejects.toThrow()
+  const { id } = (await save(form, '发布成功'))!
   const started = server.db.activities.filter(({ name }) => name === form.name)
   expect(started.map(one => one.id)).toEqual([id])
 })
@@ -29,7 +29,29 @@ test('a vote with the words of an earlier one is started, though the first try f
   const earlier = server.db.activities.find(({ type, endTime }) => type === 'vote' && endTime)!
   const { save, form } = begin(earlier.name)
   server.fail('/teaching')
-  expect(await save(form)).toBeUndefined()
-  expect((await save(form))!.id).toBe(server.db.activities.at(-1)!.id)
+  expect(await save(form, '发布成功')).toBeUndefined()
+  expect((await save(form, '发布成功'))!.id).toBe(server.db.activities.at(-1)!.id)
   expect(server.db.activities.filter(({ name }) => name === earlier.name)).toHaveLength(2)
+})
+
+test.each([
+  { change: 'kept as a draft', changed: { isPublish: false } },
+  { change: 'started for one more class', changed: { roomIds: [201, 202] } },
+])('what has begun although its answer got lost can’t be $change', async ({ changed }) => {
+  const { save, form } = begin('先讲图还是先讲查找')
+  server.fail('/teaching', 0)
+  await expect(save(form, '发布成功')).rejects.toThrow()
+  expect(await save({ ...form, ...changed }, '发布成功')).toMatchObject({ hasBegun: true })
+  expect(document.body.textContent).toContain('活动已经开始，内容以第一次提交的为准')
+  expect(server.db.activities.filter(({ name }) => name === form.name)).toMatchObject([{ roomIds: [201] }])
+})
+
+test('an older draft of the same name stays what it is', async () => {
+  const { save, form } = begin('先讲图还是先讲查找')
+  await save({ ...form, isPublish: false }, '暂存成功')
+  const { save: saveAgain } = begin(form.name)
+  server.fail('/teaching')
+  await saveAgain(form, '发布成功')
+  await saveAgain(form, '发布成功')
+  expect(server.db.activities.filter(({ name }) => name === form.name)).toHaveLength(2)
 })

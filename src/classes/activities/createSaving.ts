@@ -1,16 +1,23 @@
-import type { TeachingActivityItem } from '@/service/api/activityRecords'
+import { Notify } from 'quasar'
 import { getTeachingList } from '@/service/api/teaching'
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
-import { tellFailure } from '@/service/http/failures'
+import { listSince } from '@/service/http/listSince'
+import { onlyOnce } from '@/service/http/onlyOnce'
 import { normalizeTeachingStatus } from '@/service/tables/activityKinds'
-import { measureClockOffset } from '@/service/timing/serverClock'
 import type { FormTerm } from './useFormTerm'
 
 type Answer = ApiResponse<{ teachingActivityId?: number; id?: number } | undefined>
+interface Saved {
+  /** Without one, only the record of activities knows it. */
+  id?: Id
+  /** A class that is at work can't be given another activity in its place. */
+  hasBegun: boolean
+}
 
 /**
- * Saves a form as a new activity, or as a changed draft. When the answer to a try got lost, the record of activities
- * tells first what has become of it: nobody starts the same one twice. Nothing comes back from a try that failed.
+ * Saves a form as a new activity, or as a changed draft, and says so in the given words. When the answer to a try got
+ * lost, the record of activities tells first what has become of it: nobody starts the same one twice, and what has begun
+ * stays as it was sent. Nothing comes back from a try that failed.
  */
 export function createSaving<Form extends { name: string; roomIds: number[]; isPublish: boolean }>(
   { bookId, semesterId }: FormTerm,
@@ -19,32 +26,40 @@ export function createSaving<Form extends { name: string; roomIds: number[]; isP
   create: (form: Form & { bookId: number; semesterId: number }) => Promise<Answer>,
   update: (form: Form & { teachingActivityId: number }) => Promise<Answer>,
 ) {
-  /** The last try, while nobody knows what has become of it. */
-  let unsure: { name: string; time: number } | undefined
-
-  async function findLost({ name, time }: NonNullable<typeof unsure>, draftId?: number) {
-    const answer = await getTeachingList({ bookId, semesterId, type, page: 1, pageSize: 15 })
-    if (answer.status !== 200) return tellFailure(answer)
-    const since = time + ((await measureClockOffset()) ?? 0) - 2000
-    /** Last week's vote may have had the same words. */
-    const isLost = (one: TeachingActivityItem) =>
-      one.name === name && !(one.startTime && Date.parse(one.startTime) < since)
-    return { found: answer.data.items.find(one => (draftId ? one.id === draftId : isLost(one))) }
+  async function send(form: Form, draftId?: number): Promise<ApiResponse<Saved>> {
+    const answer = await (draftId
+      ? update({ ...form, teachingActivityId: draftId })
+      : create({ ...form, bookId: Number(bookId), semesterId: Number(semesterId) }))
+    if (answer.status !== 200) return answer as ApiResponse<never>
+    const id = answer.data?.teachingActivityId ?? answer.data?.id ?? draftId
+    return { ...answer, data: { id, hasBegun: form.isPublish } }
   }
 
-  return async (form: Form, draftId?: number): Promise<{ id?: Id } | undefined> => {
-    let id = draftId
-    if (unsure) {
-      const record = await findLost(unsure, draftId)
-      if (!record) return
-      id ??= record.found?.id
-      if (record.found && normalizeTeachingStatus(record.found.status) !== 'Draft') return { id }
-    }
-    unsure = { name: form.name, time: Date.now() }
-    const answer = await (id
-      ? update({ ...form, teachingActivityId: id })
-      : create({ ...form, bookId: Number(bookId), semesterId: Number(semesterId) }))
-    if (answer.status < 500) unsure = undefined // the others may come from a gateway that has lost the answer
-    if (answer.status === 200) return { id: answer.data?.teachingActivityId ?? answer.data?.id ?? id }
+  const look = listSince(() => getTeachingList({ bookId, semesterId, type, page: 1, pageSize: 15 }))
+  let isAsFirstSent = false
+  const save = onlyOnce({
+    write: send,
+    look,
+    find(record, { name, isPublish }, draftId) {
+      const one = record.find(({ id, ...one }) => (draftId ? id === draftId : one.isNew && one.name === name))
+      const hasBegun = !!one && normalizeTeachingStatus(one.status) !== 'Draft'
+      return one && (hasBegun || (!draftId && !isPublish)) ? { id: one.id, hasBegun } : undefined
+    },
+    async correct(done, form) {
+      if (!done.hasBegun) return send(form, Number(done.id))
+      isAsFirstSent = true
+      return { status: 200, data: done } as ApiResponse<Saved>
+    },
+  })
+
+  return async (form: Form, words: string, draftId?: number) => {
+    const answer = await save(form, draftId)
+    if (answer.status !== 200) return
+    Notify.create(
+      isAsFirstSent
+        ? { type: 'warning', message: '活动已经开始，内容以第一次提交的为准' }
+        : { type: 'positive', message: words },
+    )
+    return answer.data
   }
 }

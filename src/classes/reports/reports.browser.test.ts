@@ -33,6 +33,11 @@ test('beside the book a teacher sorts students, opens one, and comes back to the
   await expect.poll(() => router.currentRoute.value.params.active).toBe('task')
   await page.getByRole('button', { name: /^讨论 2个/ }).click()
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/任务列表.*讨论/)
+  const listed = page.getByRole('dialog').getByRole('button', { name: '查看' })
+  await expect.element(listed.first()).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: '讨论', exact: true }).click()
+  await page.getByText('作业', { exact: true }).last().click()
+  await expect.element(listed.first()).toBeVisible()
 })
 
 test('on a phone a class opens with its tasks, and finds its students', async () => {

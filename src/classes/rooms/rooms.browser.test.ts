@@ -41,6 +41,18 @@ test('a class goes after a question, the last one of a book never', async () => 
   await expect.element(page.getByText('每一本教材至少保留一个学期以及一个班级！')).toBeVisible()
 })
 
+test('a class whose deletion lost its answer is found gone, and takes nothing else with it', async () => {
+  const { router } = await openScreen(address(202), { as: 'wang' })
+  await onServer(server => server.fail('/room/delete', 0))
+  await button('删除班级').click()
+  await button('确认').click()
+  await expect.poll(() => onServer(({ db }) => db.rooms.some(({ id }) => id === 202))).toBe(false)
+  await button('删除班级').click()
+  await expect.element(page.getByText('班级删除成功。')).toBeVisible()
+  await expect.poll(() => router.currentRoute.value.name).toBe('MyRoom')
+  expect(await onServer(({ db }) => db.semesters.some(({ id }) => id === 51))).toBe(true)
+})
+
 test('an assistant without the rights only looks', async () => {
   await openScreen(`${address(201)}&from=assistant`, { as: 'chen' })
   await expect.element(page.getByText('周晓晴')).toBeVisible()

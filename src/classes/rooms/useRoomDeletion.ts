@@ -21,14 +21,19 @@ export function useRoomDeletion() {
   const confirm = useConfirm()
   const { blockIfRoomEnded } = useSemesterEndedGuard()
 
+  /** Also to be deleted with the class that the user has agreed to delete. The answer to that may have got lost. */
+  let agreed: { semesterId?: Id } = {}
+
   /** What would go: undefined when it mustn't, with the reason told. */
-  async function findEffect(semesterId: Id, bookId: Id) {
+  async function findEffect(room: Room, semesterId: Id) {
+    const bookId = room.book.id
     const isAssistant = queryText(route.query.from) === 'assistant'
     const book = store.bookInfo // by a saved address, another one may be open
     const rooms = await getRoomListBySemester(
       Number(semesterId) ? { bookId, semesterId } : { bookId, isOld: true },
     )
     if (rooms.status !== 200) return (void settle(rooms), warn('获取班级列表失败'))
+    if (!rooms.data.some(({ id }) => String(id) === String(room.id))) return void (await finish(room))
     const semesters = await getSemesterListByBook({
       bookId,
       isOld: true,
@@ -43,9 +48,9 @@ export function useRoomDeletion() {
     return { isLast: rooms.data.length === 1, takesSemester: rooms.data.length === 1 && !semester?.isOld }
   }
 
-  async function carryOut(room: Room, semesterId: Id | undefined) {
-    const { status } = await deleteRoom({ id: room.id })
-    if (status !== 200) return
+  /** What is left to do once the class is gone. */
+  async function finish(room: Room) {
+    const { semesterId } = agreed
     if (String(store.roomId) === String(room.id)) store.setRoomId(null)
     if (semesterId === undefined) Notify.create({ type: 'positive', message: '班级删除成功。' })
     else {
@@ -63,13 +68,15 @@ export function useRoomDeletion() {
     if (blockIfRoomEnded(room.id, '删除班级')) return
     const semesterId = queryText(route.query.semesterId) // "0" stands for the classes without one
     if (!semesterId || !room.book?.id) return warn('获取学期或教材信息失败')
-    const effect = await findEffect(semesterId, room.book.id)
+    const effect = await findEffect(room, semesterId)
     if (!effect) return
     const question = effect.isLast
       ? '您删除学期下的最后一个班级，则该学期也一并删除，确认删除？'
       : `请确认是否删除${room.name}？`
-    if (await confirm(question, { color: 'negative' }))
-      await carryOut(room, effect.takesSemester ? semesterId : undefined)
+    if (!(await confirm(question, { color: 'negative' }))) return
+    agreed = effect.takesSemester ? { semesterId } : {}
+    const { status } = await deleteRoom({ id: room.id })
+    if (status === 200) await finish(room)
   })
   return submitForm
 }

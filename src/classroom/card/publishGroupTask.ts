@@ -3,7 +3,7 @@ import type { ActivityRoom } from '@/service/api/activityRecords'
 import { getTeamTask, updateTeamTask } from '@/service/api/teamTasks'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { tellFailure } from '@/service/http/failures'
-import { onlyOnce } from '@/service/http/onlyOnce'
+import { keepFirst, onlyOnce } from '@/service/http/onlyOnce'
 import { normalizeTeachingStatus } from '@/service/tables/activityKinds'
 import { confirmFixedGrouping } from '../confirmFixedGrouping'
 import { openRandomGrouping } from '../openRandomGrouping'
@@ -39,7 +39,12 @@ export async function publishGroupTask(id: number, onStart: () => void, isLeft: 
   if (isWork && !task.paperId) return warn('试卷为空，无法发布任务')
   if (hasEndedRooms) warn('已自动排除已结课班级')
 
-  const save = onlyOnce({ write: updateTeamTask, look: () => getTeamTask(id), find: isBegun })
+  const save = onlyOnce({
+    write: updateTeamTask,
+    look: () => getTeamTask(id),
+    find: isBegun,
+    correct: keepFirst,
+  })
   async function start(groupsPerRoom: number) {
     const { status } = await save({
       teachingActivityId: id,

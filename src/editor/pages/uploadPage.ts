@@ -1,3 +1,4 @@
+import '@/service/web/allowStorage'
 import type { UploadedFile } from '@/service/files/uploadedFile'
 import { UPLOAD_RULES } from '@/service/files/uploadRules'
 import { parseJson } from '@/service/web/parseJson'

@@ -1,3 +1,4 @@
+import { isDisplayed, readTex } from '@/ui/formulaText'
 import { delimitLatex, normalizeLatexFromHtml } from './latex'
 
 export const FORMULA = 'math-tex'
@@ -9,6 +10,9 @@ export const SOURCE = `${FORMULA}-original`
  * to the content nor to the steps that can be undone.
  */
 export function checkElement(element: HTMLElement) {
+  const copied = element.querySelector(':scope > mjx-container') && readTex(element)
+  if (copied) return writeFormula(element, copied, !isDisplayed(element)) // from a page on which one reads it
+
   const source = element.querySelector(`:scope > .${SOURCE}`)
   const text = element.dataset.latex || (source ?? element).textContent
   const latex = delimitLatex(normalizeLatexFromHtml(text.trim()), element.classList.contains('math-inline'))
@@ -47,5 +51,6 @@ export function createFormula(latex: string, isInline: boolean) {
 export function writeFormula(element: HTMLElement, latex: string, isInline: boolean) {
   element.className = `${FORMULA} ${isInline ? 'math-inline' : 'math-block'}`
   element.dataset.latex = isInline ? `$${latex}$` : `$$${latex}$$`
+  element.replaceChildren()
   checkElement(element)
 }

@@ -16,9 +16,15 @@ const labels: Record<string, string> = {
 
 let current: Viewer | undefined
 
+/** Else a picture that has just come would tell a viewer that is gone, which the library doesn't stand. */
+const forgetPicture = () => document.querySelector('.viewer-canvas img')?.removeAttribute('src')
+
+/** Escape closes the viewer, and not the dialog below it as well: the kit listens on the window. */
+const keepEscape = (event: KeyboardEvent) => void (event.key === 'Escape' && event.stopPropagation())
+
 /** Shows the pictures at `addresses` over the whole screen. At most one viewer is open. */
 export function showImages(startIndex: number, addresses: string[]) {
-  current?.destroy()
+  current?.hide()
   // a list outside of the page: nothing is left behind when the viewer closes
   const list = document.createElement('ul')
   list.append(...addresses.map(address => Object.assign(new Image(), { src: address })))
@@ -45,11 +51,14 @@ export function showImages(startIndex: number, addresses: string[]) {
         for (const button of document.querySelectorAll<HTMLElement>(`[data-viewer-action="${action}"]`))
           button.ariaLabel = button.title = label
     },
+    hide: forgetPicture,
     hidden() {
+      document.removeEventListener('keydown', keepEscape)
       viewer.destroy()
       if (current === viewer) current = undefined
     },
   })
   current = viewer
+  document.addEventListener('keydown', keepEscape) // before the viewer's own, which ends this one
   viewer.show()
 }

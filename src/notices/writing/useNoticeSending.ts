@@ -1,41 +1,44 @@
 import { useRoute } from 'vue-router'
+import type { RoomOption } from '@/service/api/books'
 import {
   createOrEditRoomNotification,
   getRoomNotificationDetails,
   getRoomNotificationList,
   type RoomNotice,
-  type RoomNoticeRequest,
 } from '@/service/api/semesters'
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
+import { listSince } from '@/service/http/listSince'
 import { onlyOnce } from '@/service/http/onlyOnce'
+import { buildRequest, type NoticeForm } from './noticeForm'
+
+interface Place {
+  /** The stored notice that is being changed. */
+  notice?: RoomNotice
+  rooms: RoomOption[]
+  semesterId?: Id | null
+}
 
 /** Sends a notice, a new one or the stored one, so that its classes get it once. */
-export function useNoticeSending(storedId?: number, semesterId?: Id | null) {
+export function useNoticeSending({ notice: stored, rooms, semesterId }: Place) {
   const bookId = String(useRoute().params.bookId)
-  const listNotices = () => getRoomNotificationList({ bookId, semesterId, page: 1, pageSize: 20 })
-
-  /** The notices that were there before a new one; nobody can tell it apart if they can't be had. */
-  const before = storedId ? undefined : listNotices().catch(() => undefined)
-
+  const listNew = stored
+    ? undefined
+    : listSince(() => getRoomNotificationList({ bookId, semesterId, page: 1, pageSize: 20 }))
   async function findNew(name: string): Promise<ApiResponse<RoomNotice | undefined>> {
-    const [earlier, answer] = [await before, await listNotices()]
+    const answer = await listNew!()
     if (answer.status !== 200) return answer as ApiResponse<never>
-    const isNew = ({ id }: RoomNotice) =>
-      earlier?.status === 200 && !earlier.data.items.some(one => one.id === id)
-    return { ...answer, data: answer.data.items.find(notice => notice.name === name && isNew(notice)) }
+    return { ...answer, data: answer.data.find(notice => notice.isNew && notice.name === name) }
   }
 
-  let id = storedId
+  const send = (id: number | undefined, form: NoticeForm, publishes: boolean) =>
+    createOrEditRoomNotification({ ...buildRequest(form, rooms, publishes), roomNotificationId: id })
+
   return onlyOnce({
-    write: (request: RoomNoticeRequest) =>
-      createOrEditRoomNotification({ ...request, roomNotificationId: id }),
+    write: (form: NoticeForm, publishes: boolean) => send(stored?.id, form, publishes),
     look: ({ name }): Promise<ApiResponse<RoomNotice | undefined>> =>
-      id ? getRoomNotificationDetails(id) : findNew(name),
-    /** A draft that has arrived is written once more, since its text may have changed. */
-    find(notice, { isTimed, publishTime }) {
-      id = notice?.id
-      const isForNow = !isTimed && !!publishTime
-      return notice?.isPublished && isForNow && { roomNotificationId: notice.id }
-    },
+      stored ? getRoomNotificationDetails(stored.id) : findNew(name),
+    find: notice => notice && (!stored || notice.isPublished) && { roomNotificationId: notice.id },
+    // of a published notice the platform says that it can't be changed any more
+    correct: ({ roomNotificationId }, form, publishes) => send(roomNotificationId, form, publishes),
   })
 }

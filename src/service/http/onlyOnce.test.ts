@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
 import { createBookmark, getBookmarkList } from '../api/articles'
-import { onlyOnce } from './onlyOnce'
+import { createRoom, getRoomListBySemester, updateRoom } from '../api/rooms'
+import { keepFirst, onlyOnce } from './onlyOnce'
 
 const draft = { articleId: 1231, text: '栈', startBlockId: 'lifo', percent: 10 }
 const listStored = () => server.db.bookmarks.map(({ startBlockId }) => startBlockId)
@@ -42,4 +43,45 @@ test('while nobody knows whether it was done, it is not done again', async () =>
   expect((await create(draft)).status).toBe(500)
   expect((await create(draft)).status).toBe(200)
   expect(listStored()).toEqual(['lifo'])
+})
+
+test('what was changed after a lost answer is sent, until it has arrived, and makes nothing new', async () => {
+  server.signIn('wang')
+  const term = { bookId: 12, semesterId: 51 }
+  const create = onlyOnce({
+    write: (name: string) => createRoom({ ...term, name, isdemo: false }),
+    look: () => getRoomListBySemester(term),
+    find: (rooms, name) => rooms.find(room => room.name === name),
+    correct: async (room, name) => ({ ...(await updateRoom({ id: room.id, name })), data: room }),
+  })
+  const listNew = () => server.db.rooms.flatMap(({ name }) => (name.startsWith('新') ? name : []))
+  server.fail('/room/create', 0)
+  await create('新班').catch(() => {})
+  server.fail('/room/update', 0)
+  await create('新一班').catch(() => {})
+  expect(listNew()).toEqual(['新一班'])
+  expect((await create('新二班')).status).toBe(200)
+  expect(listNew()).toEqual(['新二班'])
+  await create('新三班') // on purpose
+  expect(listNew()).toEqual(['新二班', '新三班'])
+})
+
+test.each([
+  { answer: '查看已提交的', status: 200 },
+  { answer: '返回', status: 409 },
+])('where the first word counts, the user is told, and “$answer” decides', async ({ answer, status }) => {
+  const create = onlyOnce({
+    write: createBookmark,
+    look: () => getBookmarkList(12),
+    find: bookmarks => bookmarks[0],
+    correct: keepFirst,
+  })
+  server.fail('/bookmark/create', 0)
+  await create(draft).catch(() => {})
+  const second = create({ ...draft, text: '队列' })
+  const findButton = () => [...document.querySelectorAll('button')].find(one => one.textContent === answer)
+  await vi.waitUntil(findButton)
+  findButton()!.click()
+  expect((await second).status).toBe(status)
+  expect(server.db.bookmarks).toMatchObject([{ text: '栈' }])
 })

@@ -1,10 +1,21 @@
 import { onBeforeUnmount } from 'vue'
-import { useRouter, type RouteLocationNormalized } from 'vue-router'
+import { useRouter, type RouteLocationNormalized, type RouterHistory } from 'vue-router'
 import { useGlobalStore } from '../state/globalStore'
 
-/** A press on Back has changed the address before the router hears of it. */
+/** What has changed the address last without the router: links, typed addresses and Forward lead onward. */
+let lastMove: 'back' | 'onward' | undefined
+/** To be called first, so that the guards know. */
+export const watchMoves = (history: RouterHistory) =>
+  history.listen((_to, _from, { direction }) => {
+    lastMove = direction === 'back' ? 'back' : 'onward'
+  })
+
+/** Such a change has happened before the router hears of it. */
+const isMoved = (to: RouteLocationNormalized, { matched }: RouteLocationNormalized) =>
+  (matched.length > 0 || lastMove) && location.href.endsWith(`#${(to.redirectedFrom ?? to).fullPath}`)
+
 export const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalized) =>
-  from.matched.length > 0 && location.href.endsWith(`#${(to.redirectedFrom ?? to).fullPath}`)
+  lastMove !== 'onward' && isMoved(to, from)
 
 /**
  * What covers the page: an editor's own dialog, else the dialog, enlarged picture or other `.page-cover` that was opened
@@ -20,10 +31,10 @@ export function findTopmost() {
 /**
  * Guard of the router, before all others: a press on Back closes the topmost dialog or enlarged picture, and only that.
  * It does what the closing button there does ("关闭", or the answer with the class `closing-answer`), or else a tap beside
- * it. What is marked `data-unsaved-text` has a guard of its own.
+ * it. A link closes it too, and is followed. What is marked `data-unsaved-text` has a guard of its own.
  */
 export function closeTopmost(to: RouteLocationNormalized, from: RouteLocationNormalized) {
-  const top = isBack(to, from) && findTopmost()
+  const top = isMoved(to, from) && findTopmost()
   if (!top || top.querySelector('[data-unsaved-text]')) return
   const button = top.querySelector<HTMLElement>('[aria-label="关闭"], .viewer-close, .closing-answer')
   if (button) button.click()
@@ -31,7 +42,7 @@ export function closeTopmost(to: RouteLocationNormalized, from: RouteLocationNor
     const beside = top.querySelector('.q-dialog__backdrop') ?? document.body
     beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
   }
-  return false
+  return lastMove === 'onward' || !from.matched.length // nothing lies below the first page's sign-in
 }
 
 /** The same for what a page unfolds over its own content. */

@@ -1,4 +1,5 @@
 import { createWebHashHistory } from 'vue-router'
+import { watchMoves } from '@/service/nav/useBackToClose'
 
 /**
  * The history of the tab. To the router, a page that was opened by a plain link or a typed address takes the place of
@@ -12,5 +13,6 @@ export function createHistory() {
   }
   window.addEventListener('popstate', countStep) // has to come before the router's own
   const history = createWebHashHistory()
+  watchMoves(history)
   return history
 }

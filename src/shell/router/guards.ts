@@ -5,6 +5,7 @@ import { repeatRequestGuard } from '@/service/http/repeatRequestGuard'
 import { rememberReaderEntry } from '@/service/nav/readBack'
 import { readWeixinCode } from '@/sign-in/leaveForWeixin'
 import { openLoginDialog } from '@/sign-in/openLoginDialog'
+import { persist } from '@/service/state/persist'
 import { useUserStore } from '@/service/state/userStore'
 import { APP_NAME } from '@/service/tables/appName'
 
@@ -43,10 +44,12 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
     if (!user.isAuth) {
       const returnUrl = encodeURIComponent(new URL(`#${to.fullPath}`, location.href).href)
       const login = openLoginDialog({ returnUrl })
-      login.onCancel(() => (document.title = shownTitle))
-      // who doesn't sign in stays where they were, unless that is nowhere yet or has no way out but this one
-      if (!from.matched.length || from.name === 'Agreement')
-        login.onCancel(() => user.$router.replace({ name: 'Index' }))
+      login.onCancel(() => {
+        if (user.$router.currentRoute.value !== from) return // a link has led on
+        document.title = shownTitle
+        // who doesn't sign in stays where they were, unless that is nowhere yet or has no way out but this one
+        if (!from.matched.length || from.name === 'Agreement') void user.$router.replace({ name: 'Index' })
+      })
       return false
     }
   }
@@ -63,5 +66,5 @@ export function readRouteCounter(to: RouteLocationNormalized, from: RouteLocatio
 
   const isClassTabMove = isReaderPath(from.path) && (isClassTabPath(to.path) || isClassTabPath(from.path))
   if (!from.name || from.name === 'MyBooks' || from.name === 'TeacherBook' || isClassTabMove) return
-  localStorage.setItem('readRouterCount', String(Number(localStorage.getItem('readRouterCount')) + 1))
+  persist('readRouterCount', String(Number(localStorage.getItem('readRouterCount')) + 1))
 }

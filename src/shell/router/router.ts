@@ -1,8 +1,8 @@
 import { createRouter } from 'vue-router'
 import { closeTopmost } from '@/service/nav/useBackToClose'
+import { onMissingCode, watchMissingCode } from '@/ui/onMissingCode'
 import { createHistory } from './createHistory'
 import { fromMessagesGuard } from './guards'
-import { onMissingScreen } from './onMissingScreen'
 import { preloadTypesetter } from './preloadTypesetter'
 import { returnToPlace } from './returnToPlace'
 import { routes } from './routes'
@@ -23,5 +23,6 @@ export const router = createRouter({
 })
 router.beforeEach(closeTopmost)
 router.beforeEach(fromMessagesGuard)
-router.onError(onMissingScreen)
+router.onError((error, to) => onMissingCode(error, to.fullPath))
+watchMissingCode()
 preloadTypesetter(router)

@@ -18,35 +18,26 @@ export function useReplyWriter(task: TaskDetails, prefix = '', changed?: ReplyRe
   const place = getReplyPlace(task)
   const postId = task.postId!
   const isPrimary = !prefix
-  /** Texts that may have arrived although no answer came. */
-  const tried = new Set<string>()
-  /** What there is to change: an earlier try that did arrive counts like an own reply. */
-  let known = changed
 
-  const createOnce = onlyOnce({
-    write: createReply,
+  const change = ({ id }: ReplyRecord, { body, images }: Draft) => {
+    const { activityId } = task
+    return updateReply({ id, body, images, ...(activityId && { activityId }) })
+  }
+  const create = onlyOnce({
+    write: (reply: Draft) => createReply({ ...reply, isPrimary, postId, ...place }),
     look: () => getPostReplyList({ postId, page: 1, pageSize: SEARCHED, ...place }),
-    find: ({ items }) =>
-      (known = items.find(
+    find: ({ items }, { body }) =>
+      items.find(
         one =>
-          one.userId === user.userInfo.id &&
-          one.isPrimary === isPrimary &&
-          (isPrimary || tried.has(one.body)),
-      )),
+          one.userId === user.userInfo.id && one.isPrimary === isPrimary && (isPrimary || one.body === body),
+      ),
+    correct: change,
   })
 
-  return async ({ body: text, images }: Draft) => {
-    const body = prefix + text
-    if (!known) {
-      tried.add(body)
-      const { status } = await createOnce({ body, images, isPrimary, postId, ...place })
-      if (status !== 200) return false
-    }
-    if (known) {
-      const { activityId } = task
-      const { status } = await updateReply({ id: known.id, body, images, ...(activityId && { activityId }) })
-      if (status !== 200) return false
-    }
+  return async ({ body, images }: Draft) => {
+    const reply = { body: prefix + body, images }
+    const { status } = await (changed ? change(changed, reply) : create(reply))
+    if (status !== 200) return false
     if (!changed && isPrimary && task.id) bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
     return true
   }

@@ -1,4 +1,5 @@
 import type { TicketForm } from '@/service/api/tasks'
+import { readFormula } from '@/ui/formulaText'
 import { applyChoiceValue, readChoiceValue } from './choices'
 import { CELL_INPUT, getKey, isChoiceScope } from './markup'
 
@@ -15,12 +16,6 @@ export interface Field {
 /** Formulas and pictures can't be typed: a cell that held some gets them back when its text is the book's again. */
 const RICH = '.math-tex, img, svg, video, audio, iframe'
 const originals = new WeakMap<HTMLElement, { text: string; nodes: Node[] }>()
-
-const readFormula = (formula: Element) => {
-  const tex = formula.querySelector('mjx-math')?.getAttribute('data-latex')
-  const [open, close] = formula.matches('.math-block') ? ['\\[', '\\]'] : ['\\(', '\\)']
-  return tex ? open + tex + close : formula.textContent
-}
 
 /** With its line breaks, which browsers write as elements. */
 function readLines(parent: Node): string {

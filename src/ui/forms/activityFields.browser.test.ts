@@ -32,7 +32,8 @@ test('an answer time is one of the usual ones or one of its own', async () => {
   for (const [index, text] of ['1', '2', '', ''].entries())
     await field.findAll('input')[index]!.setValue(text)
   expect(read()).toBe(93_600)
-  for (const [index, text] of ['', '', '5', ''].entries()) await field.findAll('input')[index]!.setValue(text)
+  for (const [index, text] of ['', '', '5.9', ''].entries())
+    await field.findAll('input')[index]!.setValue(text)
   expect([read(), chosen()]).toEqual([300, ['自定义']]) // though there is a tile for it
 })
 

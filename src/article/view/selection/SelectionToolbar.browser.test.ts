@@ -203,22 +203,31 @@ test('the toolbar stands beside the selected words, within the window', async ()
   }
 })
 
-test('up to 300 characters can be chosen, and explained with their paragraph', async () => {
+test('up to 300 characters can be chosen, and go on with their formulas as TeX', async () => {
   await open(1233)
-  const long = Object.assign(document.createElement('p'), { textContent: `前${'长'.repeat(301)}` })
+  const long = document.createElement('p')
+  long.innerHTML = `前${'长'.repeat(299)}<span class="math-tex"><mjx-math data-latex="\\frac{1}{2}">½</mjx-math></span>后后`
   long.dataset.blockId = 'long'
   getText().append(long)
   const select = (length: number) =>
-    getSelection()!.setBaseAndExtent(long.firstChild!, 1, long.firstChild!, 1 + length)
+    getSelection()!.setBaseAndExtent(long.firstChild!, 1, long.lastChild!, length - 300)
+  const selectedText = `${'长'.repeat(299)}\\(\\frac{1}{2}\\)`
 
   select(301)
   await expect.element(page.getByText('选中的文字不超过300字！')).toBeVisible()
   expect(getSelection()!.isCollapsed).toBe(true)
 
   select(300)
+  await expect.element(button('复制')).toBeVisible()
+  const copied = new DataTransfer()
+  long.dispatchEvent(new ClipboardEvent('copy', { clipboardData: copied, bubbles: true }))
+  expect(copied.getData('text/plain')).toBe(selectedText)
+  expect(copied.getData('text/html')).toContain(
+    '长<span class="math-tex math-inline">\\(\\frac{1}{2}\\)</span>',
+  )
   const asked = new Promise(resolve => bus.once('openReaderLookupAi', resolve))
   await button('AI解释').click()
-  expect(await asked).toEqual({ selectedText: '长'.repeat(300), context: long.textContent })
+  expect(await asked).toEqual({ selectedText, context: `前${selectedText}后后` })
   await expect.element(button('AI解释')).not.toBeInTheDocument()
 })
 

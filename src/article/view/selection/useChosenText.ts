@@ -3,6 +3,7 @@ import { computed, nextTick, onBeforeUnmount, onMounted, shallowRef, watch, type
 import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
 import { useGlobalStore } from '@/service/state/globalStore'
+import { writeForClipboard } from '@/ui/formulaText'
 import { useDomListener } from '@/ui/useDomListener'
 import type { HighlightManager } from '../../highlight/manager'
 import { readLines, readSelection } from '../../highlight/passage'
@@ -58,12 +59,12 @@ export function useChosenText(
       return
     }
     const passage = readSelection(range, text)
-    const words = passage ? readLines(passage) : ''
-    if (words.length > LONGEST) {
+    const length = passage ? readLines(passage, 'as drawn').length : 0
+    if (length > LONGEST) {
       Notify.create({ type: 'warning', message: '选中的文字不超过300字！', position: 'top' })
       getSelection()!.removeAllRanges()
-    } else if (words) {
-      selected.value = { range, words }
+    } else if (length > 0) {
+      selected.value = { range, words: readLines(passage!, 'as TeX') }
       findSpot.value = () => {
         const { left, width, top, bottom } = range.getBoundingClientRect()
         return { x: left + width / 2, top: top - SYSTEM_MENU, bottom: bottom + HANDLES }
@@ -77,7 +78,10 @@ export function useChosenText(
   // the browser's own copy has the same words as the toolbar's
   useDomListener(text, 'copy', event => {
     if (!selected.value) return
-    event.clipboardData?.setData('text/plain', selected.value.words)
+    const { words } = selected.value
+    event.clipboardData?.setData('text/plain', words)
+    const html = writeForClipboard(words)
+    if (html) event.clipboardData?.setData('text/html', html)
     event.preventDefault()
   })
 

@@ -94,9 +94,12 @@ test('machines grade the files of a class and mark its papers anew, and say how 
   await openWork()
   await button('一键批阅').click()
   await see('有学生上传了非dj文件，将只批阅dj文件，是否继续？')
+  await onServer(server => server.fail('/exam/GradeDj', 0))
   await button('确认').click()
-  await see('正在批阅1个文件')
+  await see('网络不通，请稍后再试')
   await expect.element(button('批阅中...')).toBeDisabled()
+  await onServer(({ db }) => void Object.keys(db.djRuns).forEach(run => (db.djRuns[run] = 1)))
+  await expect.element(button('批阅中...'), { timeout: 5000 }).not.toBeInTheDocument()
 
   await button('更多').last().click()
   await page.getByText('重批客观题').click()
@@ -128,7 +131,7 @@ test('who does work again can get more time', async () => {
   expect((await findReturned())?.endTime).toContain(tomorrow.format('YYYY-MM-DD'))
 })
 
-test('pictures that students have handed in are looked at, other works downloaded', async () => {
+test('pictures that students have handed in are looked at above them, other works downloaded', async () => {
   await openScreen('/prepare/12/code', { as: 'wang', width: 1000 })
   const card = page.getByRole('article').filter({ hasText: '画一棵你的二叉树' })
   await card.getByRole('button', { name: '批阅' }).click()
@@ -139,4 +142,7 @@ test('pictures that students have handed in are looked at, other works downloade
   await works.getByRole('button', { name: '查看' }).click()
   const getShown = () => document.querySelector<HTMLImageElement>('.viewer-canvas img')?.src
   await expect.poll(getShown).toContain('stack.jpg')
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(getShown).toBeUndefined()
+  expect(document.querySelectorAll('.q-dialog--modal')).toHaveLength(2) // the others lose this at once when they close
 })

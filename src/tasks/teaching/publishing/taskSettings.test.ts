@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import type { TreeTask } from '@/service/api/tasks'
 import { changeDeadline, findFault, normalizeAnswerShow, toForm, toSettings } from './taskSettings'
 
@@ -63,6 +63,14 @@ test.each<[string | undefined, TreeTask[], boolean?]>([
   ['定时发布时间不能早于当前时间！', [make('post', { isTimed: true, publishTime: PAST })]],
 ])('%s', (fault, tasks, isPublishing = false) => {
   expect(findFault(tasks.map(toForm), isPublishing)).toBe(fault)
+})
+
+test('an exam may begin in the minute in which it is set', () => {
+  vi.useFakeTimers({ now: new Date('2030-03-05T08:00:50') })
+  onTestFinished(() => void vi.useRealTimers())
+  const begin = (time: string) => findFault([toForm(exam(`2030-03-05T${time}`, LATER))], false)
+  expect(begin('08:00:10')).toBeUndefined()
+  expect(begin('07:59:50')).toBe('选择时间不能早于当前时间！')
 })
 
 test('only a published exam that has begun is locked', () => {

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { BlankGradingOptions } from '@/service/api/activityRecords'
 import type { TaskSettings, TreeTask } from '@/service/api/tasks'
 import { formatDate } from '@/service/timing/formatDate'
@@ -78,6 +79,9 @@ export function changeDeadline(form: SettingsForm, endTime: string) {
   form.endTime = endTime
 }
 
+/** Times count by the minute: what begins now may still be sent. */
+const isOver = (time: string) => !!time && isPast(dayjs(time).endOf('minute').format())
+
 /** What keeps the forms from being saved. */
 export function findFault(forms: SettingsForm[], isPublishing: boolean) {
   const dated = forms.filter(({ kind }) => kind !== 'other')
@@ -85,11 +89,11 @@ export function findFault(forms: SettingsForm[], isPublishing: boolean) {
     kind === 'exam' ? !startTime || !endTime : isPublishing && !endTime,
   )
   if (open.length) return `总任务有${forms.length}个，剩余${open.length}个任务未设置时间！`
-  if (dated.some(({ kind, startTime, endTime }) => (kind === 'exam' && isPast(startTime)) || isPast(endTime)))
+  if (dated.some(({ kind, startTime, endTime }) => (kind === 'exam' && isOver(startTime)) || isOver(endTime)))
     return '选择时间不能早于当前时间！'
   if (dated.some(({ kind, startTime, endTime }) => kind === 'exam' && startTime === endTime))
     return '截止时间不能等于开始时间！'
-  if (forms.some(({ isTimed, isPublished, publishTime }) => isTimed && !isPublished && isPast(publishTime)))
+  if (forms.some(({ isTimed, isPublished, publishTime }) => isTimed && !isPublished && isOver(publishTime)))
     return '定时发布时间不能早于当前时间！'
 }
 

@@ -1,0 +1,34 @@
+/** What typeset formulas were written as. */
+
+const escapeHtml = (text: string) =>
+  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+
+/** A formula without its brackets; nothing until it is typeset. */
+export const readTex = (formula: Element) => formula.querySelector('mjx-math')?.getAttribute('data-latex')
+
+export const isDisplayed = (formula: Element) => !!formula.querySelector('mjx-container[display="true"]')
+
+/** A formula in its brackets, typeset or not. */
+export function readFormula(formula: Element) {
+  const tex = readTex(formula)
+  if (!tex) return formula.textContent
+  return isDisplayed(formula) ? `\\[${tex}\\]` : `\\(${tex}\\)`
+}
+
+const BRACKETED = /\\\(.+?\\\)|\\\[.+?\\\]/g
+
+/** Words with formulas in brackets, as HTML whose formulas can be typeset and edited. */
+export const writeFormulas = (words: string) =>
+  escapeHtml(words).replace(
+    BRACKETED,
+    formula => `<span class="math-tex math-${formula[1] === '(' ? 'inline' : 'block'}">${formula}</span>`,
+  )
+
+/** What the clipboard needs beside the words so that their formulas stay formulas; nothing when there are none. */
+export const writeForClipboard = (words: string) =>
+  words.search(BRACKETED) < 0
+    ? undefined
+    : words
+        .split('\n')
+        .map((line, _, lines) => (lines.length > 1 ? `<p>${writeFormulas(line)}</p>` : writeFormulas(line)))
+        .join('')
