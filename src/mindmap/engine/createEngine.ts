@@ -42,6 +42,20 @@ function showPastedPictures(engine: MindMap) {
   }
 }
 
+/** On slow devices a step is noted before its new node is drawn. Taken back, it would open that node's text again. */
+function forgetInserting({ command }: MindMap) {
+  const getCopyData = command.getCopyData.bind(command)
+  command.getCopyData = () => {
+    const root = getCopyData()
+    for (const node of walkNodes(root ?? {})) {
+      delete (node as { inserting?: boolean }).inserting
+      for (const summary of [node.data.generalization ?? []].flat())
+        delete (summary as MindMapNodeData).inserting
+    }
+    return root
+  }
+}
+
 const isTextField = (target: Element) =>
   !!target.closest('input:not([readonly]), textarea, [contenteditable]:not([contenteditable="false"])')
 
@@ -100,6 +114,7 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
       hide: () => {}, // the note hides itself
     },
   })
+  forgetInserting(engine)
   /** A view that was saved on a large screen may leave a small one empty. */
   const isOutOfSight = () => {
     const map = host.querySelector('.smm-node-container')!.getBoundingClientRect()

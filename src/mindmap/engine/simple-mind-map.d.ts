@@ -48,7 +48,7 @@ declare module 'simple-mind-map' {
     height: number
     editNodeClassList: string[]
     keyCommand: { pause(): void; recovery(): void }
-    command: { history: unknown[]; originAddHistory(): void }
+    command: { history: unknown[]; originAddHistory(): void; getCopyData(): TreeNode | null }
     renderer: {
       root: EngineNode | null
       renderTree: TreeNode | null
@@ -60,6 +60,8 @@ declare module 'simple-mind-map' {
         hideEditTextBox(): void
         getCurrentEditNode(): EngineNode | null
         getEditText(): string
+        /** Puts the field where its node stands. */
+        updateTextEditNode(): void
       }
       startTextEdit(): void
       endTextEdit(): void
@@ -78,7 +80,7 @@ declare module 'simple-mind-map' {
       translateXY(x: number, y: number): void
     }
     associativeLine: { createLineFromActiveNode(): void }
-    painter: { startPainter(): void }
+    painter: { isInPainter: boolean; startPainter(): void; onEndPainter(): void }
     miniMap: {
       calculationMiniMap(width: number, height: number): MiniMapState
       onMousedown(event: MouseEvent): void
