@@ -176,7 +176,9 @@ test('an XMind file has the words as they were written, and one is told what it 
   vi.stubGlobal('runExported', run)
   await onServer(({ db }) => {
     const text = '栈与队列 <stdio.h> 与 vector<int> <video src=x onerror=runExported()>'
-    const child = { data: { text, icon: ['priority_1'], generalization: [{ text }] } }
+    const child = {
+      data: { text, note: 'vector<int>\n1 & 2', icon: ['priority_1'], generalization: [{ text }] },
+    }
     const raw = JSON.stringify({ root: { data: { text: '书' }, children: [child] } })
     db.mindMaps.push({ id: 90, userId: 5, bookId: 12, raw, noteIds: '[]' })
   })
@@ -188,6 +190,7 @@ test('an XMind file has the words as they were written, and one is told what it 
   await expect.element(page.getByText('XMind 文件里没有图标')).toBeVisible()
   const file = await (store.mock.lastCall![0] as Blob).text() // isn't compressed
   expect(file.match(/"title":"栈与队列 <stdio.h> 与 vector<int> <video/g)).toHaveLength(2)
+  expect(file).toContain('"realHTML":{"content":"vector&lt;int><br>1 &amp; 2"}')
   expect(run).not.toHaveBeenCalled()
 })
 
