@@ -7,6 +7,7 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono, type Context } from 'hono'
 import { cors } from 'hono/cors'
 import { attachHubs } from './attachHubs.ts'
+import { catchUp } from './model/clock.ts'
 import { issueCaptchaTicket } from './model/codes.ts'
 import { seed, type Db } from './db.ts'
 import { findRoute } from './findRoute.ts'
@@ -54,7 +55,9 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
     const route = findRoute(c.req.method, pathname)
     if (!route) return next()
     const work = async () => {
-      const answer = await route.run(await readCall(c, route.params, { db, push: hubs.push, sendSms }))
+      const surroundings = { db, push: hubs.push, sendSms }
+      catchUp(surroundings)
+      const answer = await route.run(await readCall(c, route.params, surroundings))
       if (c.req.method !== 'GET') onChange?.()
       return answer instanceof Response ? answer : c.json(answer ?? {})
     }

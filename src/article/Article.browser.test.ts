@@ -173,14 +173,12 @@ test('as an opened book, the text is turned page by page', async () => {
   focusStore.toggleTurnPageMode()
   onTestFinished(focusStore.$reset)
 
-  const getFirstVisible = () => {
+  const isVisible = (block: Element) => {
     const { left, right } = document.getElementById('article-wrap')!.getBoundingClientRect()
-    const isVisible = (block: Element) => {
-      const box = block.getBoundingClientRect()
-      return box.left >= left && box.left < right
-    }
-    return [...getText().children].find(isVisible)?.textContent.trim()
+    const box = block.getBoundingClientRect()
+    return box.left >= left && box.left < right
   }
+  const getFirstVisible = () => [...getText().children].find(isVisible)?.textContent.trim()
   await expect.poll(() => globalStore.turnPageData.lastPage).toBe(false)
   expect(globalStore.percentage).toBe(0)
   expect(page.getByRole('button', { name: '上一页' }).query()).toBeNull()
@@ -194,7 +192,21 @@ test('as an opened book, the text is turned page by page', async () => {
   expect([globalStore.percentage, getFirstVisible()]).toEqual([100, expect.stringMatching(/./)])
   await expect.element(page.getByText('下一节：')).toBeVisible()
 
-  const { id } = getText().querySelector('h2:last-of-type')!
+  const [first, last] = ['h1', 'h2:last-of-type'].map(name => getText().querySelector<HTMLElement>(name)!)
+  const expectOpen = async (heading: HTMLElement) => {
+    await expect.poll(() => isVisible(heading)).toBe(true)
+    await expect.poll(() => document.getElementById('article-wrap')!.scrollLeft).toBe(0)
+  }
+  const focus = (heading: HTMLElement) => Object.assign(heading, { tabIndex: 0 }).focus()
+  focus(first!)
+  await expectOpen(first!)
+  last!.scrollIntoView({ inline: 'center' }) // as a search of the browser's does
+  await expectOpen(last!)
+  await userEvent.keyboard('{ArrowLeft}'.repeat(9))
+  focus(last!)
+  await expectOpen(last!)
+
+  const { id } = last!
   focusStore.toggleTurnPageMode()
   globalStore.setRefreshArticlePage(true)
   await goTo({ articleId: 1232, _translateXNum: id })

@@ -8,6 +8,7 @@ import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { settings } from '@/service/settings'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
+import { makePicture } from '../../tests/setup/makePicture'
 import { onServer } from '../../tests/setup/onServer'
 import CreateNote from './CreateNote.vue'
 
@@ -101,6 +102,26 @@ test('a note whose answer got lost is stored once, with the words of the last tr
   expect(store.mineHighlights).toMatchObject([{ type: 'note', body: '后进先出的表，只在一端操作' }])
 })
 
+test('a note whose answer got lost is gone once it is given up, or else stands in the text', async () => {
+  await signIn('lin')
+  const countNotes = () => onServer(({ db }) => db.notes.length)
+  const count = await countNotes()
+  for (const isRefused of [false, true]) {
+    openEditor()
+    await field.fill('后进先出的表')
+    await onServer((server, isRefused) => {
+      server.fail('/note/create', 0)
+      if (isRefused) server.fail('/note/delete')
+    }, isRefused)
+    await button('添加笔记').click()
+    await expect.poll(countNotes).toBe(count + 1)
+    await expect.element(button('添加笔记')).toBeEnabled()
+    await button('取消').click()
+    if (isRefused) await expect.poll(() => store.mineHighlights).toMatchObject([{ body: '后进先出的表' }])
+    else await expect.poll(countNotes).toBe(count)
+  }
+})
+
 test('a note is given up with its mark; the next one begins empty', async () => {
   await signIn('lin')
   openEditor()
@@ -128,7 +149,7 @@ test('a changed note keeps its pictures, its look and who may see it', async () 
   store.setMineHighlights([note])
   openEditor(note)
   await expect.poll(() => document.querySelectorAll('.image-uploader img')).toHaveLength(2)
-  const picture = new File(['…'], '新图.png', { type: 'image/png' })
+  const picture = makePicture('新图.png')
   await userEvent.upload(page.getByLabelText('上传图片'), picture)
   await field.fill('改过的笔记')
   await button('修改笔记').click()

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
@@ -35,7 +36,7 @@ afterEach(() => {
 test('an exam goes on below a question, and is left for another one only with consent', async () => {
   await enter()
   const exam = { type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 }
-  const examId = await begin(exam)
+  await begin(exam)
   await button('去完成').click()
   const choice = page.getByRole('radio').first()
   await choice.click()
@@ -44,7 +45,6 @@ test('an exam goes on below a question, and is left for another one only with co
   await button('去完成').click()
   const card = page.getByRole('dialog').filter({ hasText: '选择题' })
   await expect.element(card.getByText(/^(05:00|04:5\d)$/)).toBeVisible()
-  await onServer((server, id) => server.fail(`/teaching/${id}/result`), examId)
   await card.getByRole('button', { name: '关闭' }).click()
   await expect.element(page.getByText(/^(10:00|09:[45]\d)$/)).toBeVisible()
 
@@ -53,6 +53,51 @@ test('an exam goes on below a question, and is left for another one only with co
   await button('继续作答').click()
   await expect.element(button('去完成')).toBeVisible()
   await expect.element(choice).toBeChecked()
+})
+
+/** Lets an activity end soon, or long ago. Nobody is told. */
+const setRest = (id: number, seconds: number) =>
+  onServer(
+    ({ db, hubs }, id, seconds) => {
+      hubs.connections.forEach(connection => connection.drop())
+      const activity = db.activities.find(one => one.id === id)!
+      return (activity.endTime = new Date(Date.now() + seconds * 1000).toISOString())
+    },
+    id,
+    seconds,
+  )
+const findSheet = (id: number) =>
+  onServer(({ db }, id) => db.sheets.find(one => one.activityId === id && one.userId === 5), id)
+
+test('an exam ends when the platform says so, also below a question and after a gap in the network', async () => {
+  await enter()
+  const id = await begin({ type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 })
+  await button('去完成').click()
+  await page.getByRole('radio').first().click()
+  const endTime = await setRest(id, 1200)
+  await expect.element(page.getByText(/^(20:00|19:5\d)$/)).toBeVisible()
+  await expect.element(page.getByText(dayjs(endTime).format('YYYY-MM-DD HH:mm'))).toBeVisible()
+
+  await begin({ type: 'Question', name: '插入', questionId: 1, duration: 300 })
+  await button('去完成').click()
+  const card = page.getByRole('dialog').filter({ hasText: '选择题' })
+  await expect.element(card.getByText(/^(05:00|04:5\d)$/)).toBeVisible()
+  await setRest(id, 2)
+  await expect.poll(() => findSheet(id), { timeout: 5000 }).toMatchObject({ finishTime: expect.any(String) })
+  await expect.element(card.getByText(/^04:\d\d$/)).toBeVisible()
+})
+
+test('answers that come too late for an exam stay readable, and are left with consent only', async () => {
+  await enter()
+  const id = await begin({ type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 })
+  await button('去完成').click()
+  await page.getByRole('radio').first().click()
+  await setRest(id, -60)
+  await expect.element(page.getByText('活动已结束，无法提交')).toBeVisible()
+  await expect.element(page.getByText('活动已结束', { exact: true })).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await button('继续作答').click()
+  await expect.element(page.getByRole('radio').first()).toBeChecked()
 })
 
 test('in a lesson students hear of the slides’ questions, also after a gap in the network', async () => {

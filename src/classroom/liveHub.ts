@@ -2,6 +2,7 @@ import type { HubConnection } from '@microsoft/signalr'
 import { Notify } from 'quasar'
 import type { Id } from '@/service/http/apiTypes'
 import { useDialogStore } from '@/service/state/dialogStore'
+import { fetchTimes } from '@/service/state/fetchActivity'
 import { isSameActivity, type ActivityDetails, type ActivityTimes } from '@/service/state/liveActivity'
 import {
   isQuizActivityType,
@@ -80,12 +81,8 @@ function end(ended: ActivityDetails) {
     if (isMeant(store.signalrData, activity)) store.closeDialog()
     if (store.completeDialog && !staysOpen && isSameActivity(store.activityDetails, activity))
       store.leaveActivity()
-    if (
-      isTaskOpen.value &&
-      isClassroom.value &&
-      isSameActivity(taskDetails.value as ActivityDetails, activity)
-    )
-      closeTaskDialog()
+    const isShown = isTaskOpen.value && isClassroom.value && isSameActivity(taskDetails.value, activity)
+    if (isShown && !store.findOpen(activity)?.isUnsent) closeTaskDialog()
   }, CLOSE_AFTER_MS)
 }
 
@@ -93,9 +90,21 @@ const join = (hub?: HubConnection) => {
   if (classroomId !== undefined) hub?.invoke('JoinClassroom', classroomId).catch(() => {})
 }
 
+/** While nobody could be told, an activity may have got more time, or ended. */
+async function catchUp(activity: ActivityDetails) {
+  if ((!activity.teachingActivityId && !activity.activityId) || activity.isEnded) return
+  const times = await fetchTimes(activity)
+  if (times?.isEnded) end(activity)
+  else if (times) useDialogStore().changeTimes(activity, times)
+}
+
 const liveHub = createHub({
   path: '/signalr/livehub',
-  register: join,
+  register(hub) {
+    join(hub)
+    const { signalrData, activityDetails, covered } = useDialogStore()
+    for (const activity of [signalrData, activityDetails, covered]) if (activity) void catchUp(activity)
+  },
   handlers: {
     ReceiveClassroomCreate(id: Id) {
       classroomId = id

@@ -13,6 +13,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 interface Exposed {
   getContent: () => string
+  setContent: (html: string) => boolean
   getUploadedFiles: () => { fileName: string }[]
   isUploading: { value: boolean }
 }
@@ -33,6 +34,24 @@ async function openEditor(modelValue = '', props = {}) {
   await expect.poll(() => document.querySelector('.editor-skeleton'), { timeout: 20_000 }).toBeNull()
   const editor = app.findComponent(RichTextEditor).vm.$.exposed as unknown as Exposed
   return { editor, onChange, app }
+}
+
+/** Chooses what stands between the brackets in the text, and takes those out. */
+function chooseBracketed() {
+  const { body } = read()
+  const [start, end] = ['[', ']'].map(bracket => {
+    const texts = read().createTreeWalker(body, NodeFilter.SHOW_TEXT, node =>
+      node.textContent!.includes(bracket) ? NodeFilter.FILTER_ACCEPT : NodeFilter.FILTER_SKIP,
+    )
+    const text = texts.nextNode() as Text
+    const offset = text.data.indexOf(bracket)
+    text.deleteData(offset, 1)
+    return [text, offset] as const
+  }) as [[Text, number], [Text, number]]
+  body.focus()
+  read()
+    .getSelection()!
+    .setBaseAndExtent(...start, ...end)
 }
 
 /** What the user pastes, or drops, at the end of the text. */
@@ -73,11 +92,60 @@ test('active content that came with an answer or is pasted does not run', async 
   expect('harmed' in window).toBe(false)
 })
 
+test.each([
+  ['<p>一[二</p><p>三]四</p>', '<p class="MsoNormal" style="margin: 0">甲</p>', '<p>一甲ok四</p>'],
+  ['<p>[一</p><p>二]</p>', '<p>甲</p><p>乙</p>', '<p>甲</p><p>乙ok</p>'],
+  ['<p>一[]二</p>', '<p>甲</p><p>乙</p>', '<p>一</p><p>甲</p><p>乙ok</p><p>二</p>'],
+  [
+    '<ul><li>一[]</li></ul>',
+    '<p style="color: red">甲</p>',
+    '<ul><li>一<span style="color: rgb(255, 0, 0);">甲ok</span></li></ul>',
+  ],
+])(
+  'pasted into %s, %s stands where it was wanted, and one writes on behind it',
+  async (modelValue, html, result) => {
+    const { editor } = await openEditor(modelValue)
+    chooseBracketed()
+    bring('paste', { html })
+    await userEvent.keyboard('ok')
+    expect(editor.getContent()).toBe(result)
+    await userEvent.keyboard('{Control>}zz{/Control}')
+    await expect.poll(editor.getContent).toBe(modelValue)
+  },
+)
+
+test('pasted words leave the look of their page behind, and copies within the editor keep all', async () => {
+  const { editor } = await openEditor('<p>一</p><p>[]二</p>')
+  chooseBracketed()
+  const read = (html: string) => {
+    editor.setContent('')
+    bring('paste', { html })
+    return editor.getContent()
+  }
+  // what a reader has marked in the book, in black on white
+  expect(
+    read(
+      '<p data-id="7" style="text-indent: 2em; background: white; color: black">甲<i data-highlight-id="3" style="text-decoration: underline">乙</i></p>',
+    ),
+  ).toBe('<p data-id="7">甲乙</p>')
+  // code from a dark program: its indent is held by a style, its blue is too dark for one theme or too light for another
+  expect(
+    read('<div style="font-size: 14px; white-space: pre"><span style="color: navy">  if</span></div>'),
+  ).toMatch(
+    /^<div style="font-size: 14px;"><span style="color: rgb\(107, 107, 255\);">\u00a0 if<\/span><\/div>$/,
+  )
+  const own = '<p style="text-align: center; color: #000000;">甲</p>'
+  expect(read(`<!-- x-hugerte/html -->${own}`)).toBe(own)
+})
+
 test('a formula is written in a dialog, drawn, changed by a tap on it, and undone', async () => {
   const { editor } = await openEditor('<p>因为</p>')
   await button('MathJax').click()
+  const preview = () => document.querySelector('.formula-preview')!.shadowRoot!
+  await page.getByRole('textbox', { name: 'LaTex' }).fill('\\frac{1}{2}')
+  await expect.poll(() => preview().querySelector('mjx-line')).toBeTruthy()
+  expect(getComputedStyle(preview().querySelector('mjx-line')!).borderTopStyle).toBe('solid')
   await page.getByRole('textbox', { name: 'LaTex' }).fill('x^2')
-  await expect.poll(() => document.querySelector('.formula-preview mjx-container')).toBeTruthy()
   await page.getByText('行内公式').click()
   await button('OK').click()
   const formula = '<span class="math-tex math-inline" data-latex="$x^2$">$x^2$</span>'
@@ -152,6 +220,21 @@ test('below a table that ends the text one can go on writing', async () => {
   await frame.click({ position: { x: 20, y: 200 } })
   await userEvent.keyboard('ok')
   await expect.poll(editor.getContent).toBe(`${table}<p>ok</p>`)
+})
+
+test('behind a code sample that was just added, and a formula just changed, one writes on', async () => {
+  const formula = '<span class="math-tex math-inline" data-latex="$x$">$x$</span>'
+  const { editor } = await openEditor(`<p>${formula}</p>`)
+  const frame = page.elementLocator(document.querySelector('iframe')!)
+  await frame.click({ position: { x: 20, y: 28 } })
+  await button('OK').click()
+  await userEvent.keyboard('ok{Enter}')
+  await button('插入/编辑代码示例').click()
+  await page.getByRole('textbox').fill('a < b')
+  await button('保存').click()
+  await userEvent.keyboard('ok')
+  const sample = '<pre class="language-markup"><code>a &lt; b</code></pre>'
+  expect(editor.getContent()).toBe(`<p>${formula}ok</p>${sample}<p>ok</p>`)
 })
 
 test('under the paste lock only typing gets into the text', async () => {
@@ -238,4 +321,21 @@ test('an editor that cannot be loaded says so in its place, and loads at the nex
   await page.getByRole('button', { name: '重新加载' }).click()
   await expect.poll(() => document.querySelector('iframe')?.contentDocument?.body.textContent).toBe('一')
   expect(loader).toHaveBeenCalledTimes(2)
+})
+
+test('of what word processors copy the picture is taken, or a notice says that it is missing', async () => {
+  const { editor } = await openEditor('<p>图</p>')
+  const frame = '<p class="MsoNormal"><img width="90" src="file:///C:/Temp/image001.png"></p>'
+  const file = new File([new Uint8Array(100)], 'image.png', { type: 'image/png' })
+  bring('paste', { html: frame, file })
+  await expect.poll(editor.getContent).toMatch(/<img src="uploads\/\w+\.png"/)
+
+  editor.setContent('<p>表</p>')
+  bring('paste', { html: `<p>甲</p>${frame}<table><tbody><tr><td>乙</td></tr></tbody></table>`, file })
+  await expect.element(page.getByText('图片没有粘贴进来，请逐张复制或添加')).toBeVisible()
+  expect(editor.getContent()).toMatch(/甲.*<td>乙<\/td>/)
+  expect(editor.getContent()).not.toContain('<img')
+
+  bring('drop', { file: new File(['%PDF'], '讲义.pdf', { type: 'application/pdf' }) })
+  await expect.element(page.getByText('文字中只能插入图片，其他文件请通过“文件上传”添加')).toBeVisible()
 })

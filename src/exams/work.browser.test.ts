@@ -1,8 +1,9 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { useDialogStore } from '@/service/state/dialogStore'
+import { isOpening } from '@/tasks/openOnce'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
@@ -21,6 +22,7 @@ const close = () => drawer().getByRole('button', { name: '关闭', exact: true }
 /** Opens lin's homework, which has all kinds of questions. */
 async function openHomework() {
   const screen = await openScreen('/reader/12/work', { as: 'lin' })
+  await vi.waitUntil(() => !isOpening({ id: 123202 })) // else the tap counts as a double click
   await page.getByRole('article').filter({ hasText: TASK }).getByRole('button', { name: '去完成' }).click()
   await expect.element(button('提交')).toBeVisible()
   await expect.poll(() => document.querySelectorAll('.question').length).toBe(10)
@@ -81,7 +83,7 @@ test('all kinds of answers are saved, are there again elsewhere, and are handed 
 })
 
 test('what isn’t saved stays: on closing, on Back and when the platform refuses it', async () => {
-  const { router } = await openHomework()
+  const { app, router } = await openHomework()
   router.beforeEach(closeTopmost)
   await question(4).getByLabelText('第一空').fill('99')
   expect(isNetworkReloadSuppressed()).toBe(true)
@@ -103,6 +105,56 @@ test('what isn’t saved stays: on closing, on Back and when the platform refuse
   await close()
   await button('离开').click()
   await expect.element(drawer()).not.toBeInTheDocument()
+  app.unmount()
+  await openHomework()
+  await expect.element(question(4).getByLabelText('第一空')).toHaveValue('')
+})
+
+test('what was written is there again after the phone has ended the hidden page', async () => {
+  const { app } = await openHomework()
+  await question(4).getByLabelText('第一空').fill('99')
+  await button('点击作答').first().click()
+  await page.getByLabelText('代码区').fill('return 1;')
+  window.dispatchEvent(new Event('pagehide'))
+  const left = { ...localStorage }
+  app.unmount()
+  closeTaskDialog()
+  localStorage.clear()
+  Object.assign(localStorage, left)
+  expect((await findSheet())!.answers).toEqual([])
+
+  await openHomework()
+  await expect.element(question(4).getByLabelText('第一空')).toHaveValue('99')
+  await expect.element(button('重新作答')).toBeVisible()
+})
+
+test('what couldn’t be uploaded is named before a paper goes out without it', async () => {
+  await openHomework()
+  await question(1).getByLabelText('错误').click()
+  await writeInto(5, 'after')
+  await onServer(server => {
+    server.fail('/server/upload')
+    server.fail('/server/upload')
+  })
+  const picture = new DataTransfer()
+  picture.items.add(new File(['picture'], 'a.png', { type: 'image/png' }))
+  const { body } = question(5).element().querySelector('iframe')!.contentDocument!
+  const init = { bubbles: true, cancelable: true, clipboardData: picture }
+  body.lastElementChild!.dispatchEvent(new ClipboardEvent('paste', init))
+  await expect.element(page.getByText('图片上传失败: 上传失败: 500', { exact: true })).toBeVisible()
+  const chooser = question(10).element().querySelector<HTMLInputElement>('input[type=file]')!
+  await userEvent.upload(chooser, new File(['PK'], 'stack.zip'))
+  await expect.element(question(10).getByText('上传失败')).toBeVisible()
+
+  await button('提交').click()
+  const asked = page.getByText('以下内容没有上传成功')
+  await expect.element(asked).toHaveTextContent(/第5题：图片\s*第10题：stack.zip/)
+  await page.getByRole('dialog').last().getByRole('button', { name: '继续作答' }).click()
+  await expect.element(button('提交')).toHaveAttribute('tabindex', '0') // it is busy until the question has gone
+  await button('提交').click()
+  await expect.element(asked).not.toHaveTextContent('第5题')
+  await button('继续提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
 })
 
 test('a submission whose answer gets lost is found to be in, and is never sent twice', async () => {
@@ -208,8 +260,6 @@ test('what a running class was asked is handed in when its time is over, and the
   await onServer((server, id) => server.fail(`/teaching/${id}/submit`), id)
   dialogs.endActivity(dialogs.activityDetails)
   await expect.element(page.getByText('服务器忙')).toBeVisible()
-  await expect.element(question(1).getByRole('radio').first()).toBeChecked()
-  await button('提交').click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
   await expect.element(question(1).getByText('【正确答案】')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
@@ -20,6 +20,12 @@ async function openMap() {
 /** Notices have such a button, too. */
 const closeMap = () =>
   page.elementLocator(document.querySelector('.map-toolbar')!).getByRole('button', { name: '关闭' }).click()
+/** Edits that nobody has saved would wait for the next test. */
+afterEach(async () => {
+  if (isClosed()) return
+  await closeMap()
+  await expect.poll(isClosed).toBe(true)
+})
 const readStored = () =>
   onServer(({ db }) => db.mindMaps.find(map => map.userId === 5 && map.bookId === 12)?.raw ?? '')
 
@@ -117,6 +123,57 @@ test('a copied node can be pasted where the page may not read the clipboard', as
   await node('随机存取').click()
   await press('{Control>}cv{/Control}')
   await expect.poll(findCopies).toHaveLength(2)
+})
+
+test('nothing that is pasted can run', async () => {
+  await openMap()
+  const run = vi.fn()
+  vi.stubGlobal('runPasted', run)
+  const hostile = (data: object) =>
+    JSON.stringify({
+      simpleMindMap: true,
+      data: [{ data: { text: '甲<img src=x onerror=runPasted()>', ...data } }],
+    })
+
+  await node('线性表').dblClick()
+  const field = document.querySelector('.smm-node-edit-wrap')!
+  const clipboardData = new DataTransfer()
+  clipboardData.setData('text', hostile({ richText: true }))
+  field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  expect(field.textContent).toContain('甲')
+  expect(field.textContent).not.toContain('simpleMindMap')
+  await press('{Enter}')
+
+  // what can't be cleaned isn't taken
+  const generalization = [{ richText: true, text: '<img src=x onerror=runPasted()>' }, null]
+  const copied = new ClipboardItem({
+    'text/plain': new Blob([hostile({ generalization })], { type: 'text/plain' }),
+  })
+  vi.spyOn(navigator.clipboard, 'read').mockResolvedValue([copied])
+  await node('随机存取').click()
+  await press('{Control>}v{/Control}')
+  await expect.element(page.getByText('不能读取剪贴板')).toBeVisible()
+  expect(run).not.toHaveBeenCalled()
+})
+
+test('an XMind file has the words as they were written, and one is told what it lacks', async () => {
+  const run = vi.fn()
+  vi.stubGlobal('runExported', run)
+  await onServer(({ db }) => {
+    const text = '栈与队列 <stdio.h> 与 vector<int> <video src=x onerror=runExported()>'
+    const child = { data: { text, icon: ['priority_1'], generalization: [{ text }] } }
+    const raw = JSON.stringify({ root: { data: { text: '书' }, children: [child] } })
+    db.mindMaps.push({ id: 90, userId: 5, bookId: 12, raw, noteIds: '[]' })
+  })
+  await openMap()
+  const store = vi.spyOn(URL, 'createObjectURL')
+  await button('导出').click()
+  await page.getByRole('radio', { name: 'XMind' }).click()
+  await button('确 定').click()
+  await expect.element(page.getByText('XMind 文件里没有图标')).toBeVisible()
+  const file = await (store.mock.lastCall![0] as Blob).text() // isn't compressed
+  expect(file.match(/"title":"栈与队列 <stdio.h> 与 vector<int> <video/g)).toHaveLength(2)
+  expect(run).not.toHaveBeenCalled()
 })
 
 test('what was typed in a dialog doesn’t go with a tap beside it', async () => {

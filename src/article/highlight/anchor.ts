@@ -88,8 +88,9 @@ export function findPassage(
       const region = readText(isAround ? last : first, first.contains(last) ? first : last)
       const countedFrom = findParent(startMeta, first, region.parts)
       const start = countedFrom + startMeta.textOffset
-      const end = findParent(endMeta, last, region.parts) + endMeta.textOffset
-      formerPlaces.push({ ...region, countedFrom, start, end })
+      const endCountedFrom = findParent(endMeta, last, region.parts)
+      const end = endCountedFrom + endMeta.textOffset
+      formerPlaces.push({ ...region, countedFrom, endCountedFrom, start, end })
     }
   }
   return findWords(formerPlaces, text)

@@ -21,6 +21,8 @@ const block = (id: string, html: string) => `<p data-block-id="${id}">${html}</p
 const tex = '<span class="math-tex">\\(x^2\\)</span>'
 const typeset =
   '<span class="math-tex"><mjx-container><mjx-c>𝑥</mjx-c><mjx-c>2</mjx-c></mjx-container></span>'
+const term =
+  '<span class="ebook-card" data-ebook-type="mark"><span hidden>解释</span><span>术语</span></span>'
 const card = '<div class="card-mount-point"><div class="task-component">完成练习</div></div>'
 
 test('a place is stored by its block and element, whatever is laid over the text', () => {
@@ -74,13 +76,19 @@ test.each<[name: string, marked: string, later?: string]>([
     block('a', `[设${typeset}和${typeset}都大]于零，设${typeset}大于零`),
     block('a', `[设${tex}和${tex}都大]于零，设${tex}大于零`),
   ],
+  [
+    'behind formulas',
+    block('a', `矩阵${typeset}和${typeset}，[它大于零]，设${typeset}`),
+    block('a', `矩阵${tex}和${tex}，[它，大于]零，设${tex}`), // the author has added a comma
+  ],
+  ['beside a term', block('a', `${term}，[它大于零]`), block('a', `${term}，[它，大于]零`)],
   ['on a formula', block('a', `设${typeset}和[${typeset}]`), block('a', `设${tex}和[${tex}]`)],
   [
     'around a card',
     block('a', '一[二]') + block('b', '[三]四'),
     block('a', '一[二]') + card + block('b', '[三]四'),
   ],
-])('a mark %s stands on the same words at the next visit', (_name, marked, later = marked) => {
+])('a mark %s stands in the same place at the next visit', (_name, marked, later = marked) => {
   const source = engine.fromRange(showSelected(marked), ['test'], 'none')!
   show(later)
   const expected = root.textContent

@@ -5,6 +5,7 @@ import { FORMULA, type Passage } from './passage'
 export interface FormerPlace extends Passage {
   /** Where the element begins in which `start` was counted. */
   countedFrom: number
+  endCountedFrom: number
 }
 
 type Place = Pick<Passage, 'start' | 'end'>
@@ -18,12 +19,14 @@ function measureFormula(formula: Element): [asTex: number, typeset: number] {
   return [textContent.length, signs.replace(/[a-z]/gi, '$&$&').length] // letters become "𝑥", which is two long
 }
 
+const isFormula = ({ node }: Passage['parts'][number]) => !(node instanceof Text) && node.matches(FORMULA)
+
 /** How far from its beginning a passage was marked: with all formulas still TeX, or all typeset. */
 function getDistance({ parts, countedFrom, start }: FormerPlace, at: number) {
   let [asTex, asTypeset] = [at, at]
-  for (const { node, ...part } of parts) {
-    if (part.start < countedFrom || part.end > at || node instanceof Text || !node.matches(FORMULA)) continue
-    const [tex, typeset] = measureFormula(node)
+  for (const part of parts) {
+    if (part.start < countedFrom || part.end > at || !isFormula(part)) continue
+    const [tex, typeset] = measureFormula(part.node as Element)
     asTex += tex - (part.end - part.start)
     asTypeset += typeset - (part.end - part.start)
   }
@@ -47,28 +50,37 @@ function countShared(left: string, right: string) {
   return count
 }
 
+/** Tells whether formulas may have read so. Letters that they draw have a look of their own, but for names and units. */
+function canRead(formulas: Passage['parts'], words: string) {
+  const source = formulas.map(({ node }) => readTex(node as Element) ?? node.textContent).join('')
+  return (words.match(/\p{Script=Han}+|[a-z]+/giu) ?? []).every(name => source.includes(name))
+}
+
 /**
  * Formulas within the words read "\(x^2\)" before they are typeset, and "𝑥2" afterwards. So only what stands around them
  * is compared, and the places that have most of it are taken.
  */
 function findAroundFormulas({ parts, text }: FormerPlace, words: string) {
-  const formulas = parts.filter(({ node }) => !(node instanceof Text))
+  const formulas = parts.filter(isFormula)
   const readAfter = (n: number) => text.slice(formulas[n]?.end ?? 0, formulas[n + 1]?.start)
   const places: (Place & { known: number })[] = []
   for (let first = 0; first < formulas.length; first++) {
     const before = countShared(readAfter(first - 1), words)
     let known = before
+    let unknown = ''
     let rest = words.slice(before)
     for (let last = first; last < formulas.length; last++) {
       const following = readAfter(last)
       const after = countShared(rest, following)
-      places.push({
-        start: formulas[first]!.start - before,
-        end: formulas[last]!.end + after,
-        known: known + after,
-      })
+      if (canRead(formulas.slice(first, last + 1), unknown + rest.slice(0, rest.length - after)))
+        places.push({
+          start: formulas[first]!.start - before,
+          end: formulas[last]!.end + after,
+          known: known + after,
+        })
       const at = rest.indexOf(following)
       if (at < 0) break
+      unknown += rest.slice(0, at)
       known += following.length
       rest = rest.slice(at + following.length)
     }
@@ -77,14 +89,26 @@ function findAroundFormulas({ parts, text }: FormerPlace, words: string) {
   return places.filter(({ known }) => known === most)
 }
 
+/** The stored place itself, whatever stands there now. Readers mark formulas that are typeset. */
+function findStoredPlace({ parts, countedFrom, endCountedFrom, start, end }: FormerPlace): Place[] {
+  if (!(start < end)) return []
+  const locate = (counted: number, from: number) => {
+    let at = counted
+    for (const part of parts)
+      if (part.start >= from && part.start < at && isFormula(part))
+        at += part.end - part.start - measureFormula(part.node as Element)[1]
+    return at
+  }
+  return [{ start: locate(start, countedFrom), end: locate(end, endCountedFrom) }]
+}
+
 /** Where the words of a passage stand now, or else what has taken their place. */
 export function findWords(formerPlaces: FormerPlace[], words: string): Passage | undefined {
-  const ways = words ? [findWhereMarked, findEqual, findAroundFormulas] : []
+  const ways = words ? [findWhereMarked, findEqual, findAroundFormulas, findStoredPlace] : []
   for (const find of ways) {
     const found = formerPlaces.flatMap(former =>
       find(former, words).map(place => ({ ...former, ...place, distance: getDistance(former, place.start) })),
     )
     if (found.length > 0) return found.reduce((a, b) => (b.distance < a.distance ? b : a))
   }
-  return formerPlaces.find(({ start, end }) => start < end)
 }

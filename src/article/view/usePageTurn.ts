@@ -55,6 +55,33 @@ export function usePageTurn(
     lastPage.value = Infinity
   }
 
+  /** Shows what lies so far from the text's beginning, px. */
+  function turnTo(...lefts: number[]) {
+    measure()
+    const pages = lefts.map(left => Math.floor(left / size.value.width))
+    if (pages.length === 0 || pages.includes(page.value)) return
+    page.value = Math.min(Math.max(pages[0]!, 0), lastPage.value)
+    globalStore.setPercentage(getPercent())
+  }
+  /**
+   * Browsers scroll the clipped text sideways to what gets the focus, or is found on the page. All pages would stand
+   * shifted then: the one that is meant opens instead.
+   */
+  async function showFocused({ target }: FocusEvent) {
+    if (!isTurning.value) return
+    const { left } = text.value!.getBoundingClientRect()
+    turnTo(...Array.from((target as Element).getClientRects(), box => box.left - left))
+    await nextTick()
+    text.value?.closest('.article-wrap')!.scrollTo(0, 0)
+  }
+  function undoScroll({ currentTarget }: Event) {
+    const wrap = currentTarget as HTMLElement
+    const { scrollLeft, scrollTop, clientWidth } = wrap
+    if (!isTurning.value || (!scrollLeft && !scrollTop)) return
+    wrap.scrollTo(0, 0)
+    if (scrollLeft) turnTo(scrollLeft + clientWidth / 2 - offset.value)
+  }
+
   useBusEvent('goNextPage', direction => turn(direction === 'prev' ? -1 : 1))
   useDomListener(document, 'keydown', event => {
     if (isMeantElsewhere(event)) return
@@ -87,5 +114,14 @@ export function usePageTurn(
   )
   onBeforeUnmount(() => style.setProperty('--page-width', ''))
 
-  return { isTurning, offset, hasPrevious: computed(() => page.value > 0), isLastPage, turn, resetPage }
+  return {
+    isTurning,
+    offset,
+    hasPrevious: computed(() => page.value > 0),
+    isLastPage,
+    turn,
+    resetPage,
+    showFocused,
+    undoScroll,
+  }
 }

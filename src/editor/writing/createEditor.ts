@@ -7,6 +7,7 @@ import { openBehindKeyboard } from './androidToolbar'
 import { fillCaptions } from './captions'
 import { makeInTurn } from './makeInTurn'
 import { pasteOurselves } from './pasteOurselves'
+import { receivePasted } from './receivePasted'
 import { writeBelow } from './writeBelow'
 import { writeOurselves } from './writeOurselves'
 
@@ -90,6 +91,7 @@ async function startEditor(
       uploadPictures(editor)
       writeBelow(editor)
       if (isPasteLocked) lockDialogs(editor)
+      else receivePasted(editor, /ebookfileupload/.test(String(options.toolbar)))
       editor.on('change input undo redo blur', onChange)
       editor.on('init', () => {
         fill(editor)

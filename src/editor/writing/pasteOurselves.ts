@@ -1,9 +1,6 @@
 import type { Editor } from 'hugerte'
 
-const escapeHtml = (text: string) =>
-  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
-
-/** Old web views paste nothing through the library. */
+/** Old web views paste nothing through the library's own listener. */
 export function pasteOurselves(editor: Editor) {
   editor.getBody().addEventListener(
     'paste',
@@ -13,7 +10,7 @@ export function pasteOurselves(editor: Editor) {
       if (!html && !text) return // a picture
       event.preventDefault()
       event.stopImmediatePropagation()
-      editor.insertContent(html || `<p>${escapeHtml(text!).replaceAll('\n', '<br>')}</p>`)
+      editor.execCommand('mceInsertClipboardContent', false, html ? { html } : { text })
     },
     true,
   )

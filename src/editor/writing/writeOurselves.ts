@@ -15,35 +15,52 @@ function readContent(editor: Editor, html: string) {
   return fragment
 }
 
-const findParagraph = ({ dom, selection }: Editor) =>
-  dom.getParent(selection.getRng().startContainer, node => /^(P|H[1-6]|PRE)$/.test(node.nodeName))
+/** A paragraph that arrives alone joins the one in which it lands: its words, in their look. */
+function openParagraph(content: DocumentFragment) {
+  const [paragraph, ...others] = content.children
+  if (paragraph?.nodeName !== 'P' || others.length || content.textContent !== paragraph.textContent) return
+  const style = paragraph.getAttribute('style')
+  const words = paragraph.ownerDocument.createElement('span')
+  words.append(...paragraph.childNodes)
+  if (style) words.setAttribute('style', style)
+  paragraph.replaceWith(...(style ? [words] : words.childNodes))
+}
 
 /** Blocks that arrive in the middle of a paragraph part it in two. */
-function insertBlocks(editor: Editor, content: DocumentFragment, paragraph: Node) {
-  const rest = editor.dom.createRng()
-  const { startContainer, startOffset } = editor.selection.getRng()
+function insertBlocks({ dom, selection }: Editor, content: DocumentFragment, paragraph: Element) {
+  const rest = dom.createRng()
+  const { startContainer, startOffset } = selection.getRng()
   rest.setStart(startContainer, startOffset)
   rest.setEndAfter(paragraph)
-  const tail = rest.extractContents()
-  ;(paragraph as Element).after(content, tail)
+  const tail = rest.extractContents().firstElementChild!
+  paragraph.after(content, tail)
+  for (const part of [paragraph, tail]) if (dom.isEmpty(part)) part.remove()
+}
+
+/** One writes on behind what was inserted: within its last paragraph, if it ends with one. */
+function writeBehind({ dom, selection }: Editor, last: ChildNode) {
+  if (dom.isBlock(last) && !(last as Element).matches('table, [contenteditable="false"]'))
+    selection.select(last, true)
+  else {
+    const behind = dom.createRng()
+    behind.setStartAfter(last)
+    selection.setRng(behind)
+  }
+  selection.collapse()
 }
 
 function insertAtSelection(editor: Editor, content: DocumentFragment) {
-  const { dom, selection } = editor
+  const { dom, selection, undoManager } = editor
+  if (!selection.isCollapsed()) undoManager.ignore(() => editor.execCommand('Delete')) // joins what it leaves
+  const block = dom.getParent(selection.getRng().startContainer, dom.isBlock)
+  const isParagraph = !!block && /^(P|H[1-6]|PRE)$/.test(block.nodeName)
+  if (block && !(isParagraph && dom.isEmpty(block))) openParagraph(content)
   const last = content.lastChild
   if (!last) return
-  const range = selection.getRng()
-  range.deleteContents()
-  const paragraph = findParagraph(editor)
-  if (paragraph && [...content.children].some(child => dom.isBlock(child))) {
-    insertBlocks(editor, content, paragraph)
-    for (const part of [paragraph, last.nextSibling])
-      if (part && part.nodeName === paragraph.nodeName && dom.isEmpty(part)) dom.remove(part)
-  } else range.insertNode(content)
-  const behind = dom.createRng()
-  behind.setStartAfter(last)
-  behind.collapse(true)
-  selection.setRng(behind)
+  if (isParagraph && [...content.children].some(child => dom.isBlock(child)))
+    insertBlocks(editor, content, block)
+  else selection.getRng().insertNode(content)
+  writeBehind(editor, last)
 }
 
 /**

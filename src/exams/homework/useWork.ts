@@ -3,7 +3,7 @@ import type { AnswerSheetRecord, ExamPaper, QuestionAccuracy } from '@/service/a
 import type { PaperResult, TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { useDialogStore } from '@/service/state/dialogStore'
-import { isSameActivity } from '@/service/state/liveActivity'
+import { isAnswerable } from '@/service/state/liveActivity'
 import { useUserStore } from '@/service/state/userStore'
 import { whenSaved } from '../paper/lateSaves'
 import type { PaperGroup } from '../paper/questions'
@@ -34,15 +34,9 @@ export function useWork(props: WorkProps) {
 
   // A paper may belong to the activity that a class is dealing with. The store knows how that stands by now.
   const dialogs = useDialogStore()
-  const activity = computed(() =>
-    isSameActivity(dialogs.activityDetails, task) ? dialogs.activityDetails : undefined,
-  )
-  /** While a question lies above the paper. */
-  const covered = computed(() =>
-    dialogs.covered && isSameActivity(dialogs.covered, task) ? dialogs.covered : undefined,
-  )
-  const isEnded = computed(() => !!(activity.value ?? covered.value ?? task).isEnded || !!task.isEnded)
-  const isActivityOpen = () => (activity.value ? dialogs.isAnswerable : !isEnded.value)
+  const activity = computed(() => dialogs.findOpen(task))
+  const isEnded = computed(() => !!activity.value?.isEnded || !!task.isEnded)
+  const isActivityOpen = () => isAnswerable(activity.value ?? task)
   watch(
     () => activity.value?.paperResultId || task.paperResultId,
     id => (sheetId.value = id || sheetId.value), // an activity that has ended names none
@@ -82,7 +76,7 @@ export function useWork(props: WorkProps) {
     const work = await fetchWork(task, {
       paperResult: props.paperResult,
       showLastAnswer: props.showLastAnswer,
-      activity: { canAnswer: isActivityOpen(), isDone: dialogs.activityStatus === '已完成' },
+      activity: { canAnswer: isActivityOpen(), isDone: activity.value?.completionStatus === '已完成' },
     })
     if (isGone) return ''
     if (typeof work === 'string') return work

@@ -52,7 +52,12 @@ declare module 'simple-mind-map' {
       activeNodeList: EngineNode[]
       /** What was copied or cut last on this map. */
       beingCopyData: TreeNode[] | null
-      textEdit: { isShowTextEdit(): boolean; hideEditTextBox(): void }
+      textEdit: {
+        isShowTextEdit(): boolean
+        hideEditTextBox(): void
+        getCurrentEditNode(): EngineNode | null
+        getEditText(): string
+      }
       startTextEdit(): void
       endTextEdit(): void
       findNodeByUid(uid: string): EngineNode | null
@@ -114,6 +119,13 @@ declare module 'simple-mind-map/src/plugins/*.js' {
   const plugin: Plugin
   export default plugin
 }
+declare module 'simple-mind-map/src/plugins/ExportXMind.js' {
+  import type { MindMapNode } from '@/mindmap/document/mindMapDocument'
+  export default class ExportXMind {
+    static instanceName: string
+    xmind(root: MindMapNode, name: string): Promise<Blob>
+  }
+}
 declare module 'simple-mind-map/src/core/render/node/nodeCreateContents.js' {
   import type { EngineNode } from 'simple-mind-map'
   interface Line {
@@ -138,7 +150,7 @@ declare module 'simple-mind-map/src/svg/icons.js' {
 declare module 'simple-mind-map/src/utils/index.js' {
   export function createUid(): string
   export function generateColorByContent(text: string): string
-  export function handleInputPasteText(event: ClipboardEvent): void
+  export function handleInputPasteText(event: ClipboardEvent, text?: string): void
 }
 declare module 'simple-mind-map-plugin-themes' {
   interface ThemeEntry {

@@ -84,8 +84,8 @@ export const endActivity = (body: { id: Id; isEnd: boolean }) =>
   requestAPI.post<{ endTime: string; duration: number }>('/activity/end', body)
 
 /** The same for looking at it. */
-export const getActivityDetails = (id: Id) =>
-  requestAPI.get<ClassroomActivity>(`/activity/details?activityId=${id}`, undefined, { isTapped: true })
+export const getActivityDetails = (id: Id, isTapped = true) =>
+  requestAPI.get<ClassroomActivity>(`/activity/details?activityId=${id}`, undefined, { isTapped })
 
 export const getActivityResultById = (id: Id) =>
   requestAPI.get<ClassroomActivityResult>(`/activity/result?activityId=${id}`)

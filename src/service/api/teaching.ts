@@ -77,8 +77,8 @@ export const getTeachingStudents = (
     query,
   )
 
-export const getTeachingResult = (id: Id) =>
-  requestAPI.get<TeachingResult>(`/teaching/${encodeURIComponent(id)}/result`, undefined, { isTapped: true })
+export const getTeachingResult = (id: Id, isTapped = true) =>
+  requestAPI.get<TeachingResult>(`/teaching/${encodeURIComponent(id)}/result`, undefined, { isTapped })
 
 export const submitTeaching = (
   id: Id,

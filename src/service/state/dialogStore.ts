@@ -1,30 +1,27 @@
+import dayjs from 'dayjs'
 import { defineStore } from 'pinia'
-import { getActivityDetails, getActivityResultById, startActivity } from '../api/activities'
 import type { NotificationBookGroup } from '../api/notifications'
-import { getTeachingResult, getTeachingStart } from '../api/teaching'
 import type { Id } from '../http/apiTypes'
-import { createCountdown, measureClockOffset } from '../timing/serverClock'
 import { formatTime } from '../timing/duration'
-import { normalizeTeachingStatus } from '../tables/activityKinds'
+import { createCountdown, measureClockOffset } from '../timing/serverClock'
+import { fetchActivity, fetchTimes, hasResult } from './fetchActivity'
 import {
+  isAnswerable,
   isSameActivity,
-  isTeachingOpen,
-  readClassroomActivity,
-  readTeachingActivity,
-  readTeachingResult,
   type ActivityDetails,
+  type ActivityIds,
   type ActivityTimes,
   type ResultDetails,
 } from './liveActivity'
 
-/** Stands for the seconds left where no countdown applies: the activity has no end, or is over. */
-export const NO_TIME_LIMIT = 'none'
+/** So long the platform may take to say whether time is really up: it takes late papers for a few seconds only. */
+const LONGEST_LOOK_MS = 2000
 
 const { startCountdown, stopCountdown } = createCountdown()
 /** Number of the newest load: what an older one brings comes too late. */
 let newestLoad = 0
-
-const hasResult = ({ type }: ActivityDetails) => !['exam', 'post', 'code'].includes(type ?? '')
+/** Their time is up, and the platform is asked about it. */
+const expiring = new WeakSet<ActivityDetails>()
 
 /** The live activity that the user is dealing with, and what classroom screens tell each other. */
 export const useDialogStore = defineStore('dialog', {
@@ -33,21 +30,17 @@ export const useDialogStore = defineStore('dialog', {
     dialogVisible: false,
     /** The quick-answer card is shown. */
     completeDialog: false,
+    /** The dialogs hold this very record: what becomes of the activity shows there. */
     activityDetails: {} as ActivityDetails,
     resultDetails: {} as ResultDetails,
-    /** How far the user is with it: "已完成", "未完成" or "". */
-    activityStatus: '',
-    remainingTime: 0 as number | typeof NO_TIME_LIMIT,
-    /** The activity that the countdown belongs to. */
-    cardId: undefined as Id | undefined,
-    /** Its start still lies ahead. */
-    isPreparing: false,
-    /** What the device's clock lacks to the server's, in ms. Unknown until it was measured. */
-    timeDiff: undefined as number | undefined,
+    /** An exam or a discussion that goes on below the quick-answer card. */
+    covered: undefined as ActivityDetails | undefined,
     /** What was announced last, while its notice waits for the user. */
     signalrData: {} as ActivityDetails,
-    /** An exam or a discussion that stays open below the quick-answer card. */
-    covered: undefined as ActivityDetails | undefined,
+    /** What the device's clock lacks to the server's, in ms. Unknown until it was measured. */
+    timeDiff: undefined as number | undefined,
+    /** The server's time in seconds, while an activity waits for its start or end. */
+    now: 0,
 
     /** The screen in front of the class is connected, and plays its slides. */
     connectionStatus: false,
@@ -56,14 +49,25 @@ export const useDialogStore = defineStore('dialog', {
     classInfo: {} as Partial<NotificationBookGroup>,
   }),
   getters: {
-    /** The countdown as every screen shows it. It says nothing once time is up. */
-    remainingText: ({ remainingTime }) => {
-      if (remainingTime === NO_TIME_LIMIT) return '不限时'
-      return remainingTime > 0 ? formatTime(remainingTime) : ''
-    },
-    /** Whether the current activity takes answers. */
-    isAnswerable: ({ activityDetails: { isEnded, allowRevision }, activityStatus }) =>
-      !isEnded && (activityStatus !== '已完成' || !!allowRevision),
+    cardId: ({ activityDetails: { teachingActivityId, activityId } }): Id | undefined =>
+      teachingActivityId ?? activityId,
+    /** The start still lies ahead. Without a measured clock nobody can tell how long to wait. */
+    isPreparing: ({ activityDetails: { startTimestamp = 0, endTimestamp, isEnded }, timeDiff, now }) =>
+      timeDiff !== undefined && !!endTimestamp && !isEnded && startTimestamp > now,
+    /** The countdown of an open activity as every screen shows it. Once time is up, it says nothing. */
+    getRemainingText:
+      ({ now }) =>
+      (activity?: ActivityDetails) => {
+        if (!activity || !isAnswerable(activity)) return ''
+        const { endTimestamp } = activity
+        if (!endTimestamp) return '不限时'
+        return endTimestamp > now ? formatTime(endTimestamp - now) : ''
+      },
+    /** The record of an activity that is open, be it covered. */
+    findOpen:
+      ({ activityDetails, covered }) =>
+      (activity: ActivityIds) =>
+        [activityDetails, covered].find(one => one && isSameActivity(one, activity)),
   },
   actions: {
     /** Announces an activity. The one that the user is dealing with stays what it is. */
@@ -79,136 +83,100 @@ export const useDialogStore = defineStore('dialog', {
     /** Leaves the current activity. What was open below it is the current one again. */
     leaveActivity() {
       newestLoad++
-      this.stopCountdown()
-      const below = this.covered
-      this.$patch({ completeDialog: false, covered: undefined, cardId: undefined, activityStatus: '' })
+      this.completeDialog = false
       this.resultDetails = {}
-      this.activityDetails = {}
-      if (!below) return
-      this.keepActivity(below, below.completionStatus ?? '') // it goes on, even if nothing newer can be learnt
-      void this.reload(below)
-    },
-    /** Asks for an activity again, as it is by now. */
-    reload(activity: ActivityDetails) {
-      const { teachingActivityId, activityId, isEnded } = activity
-      if (teachingActivityId)
-        return this.loadTeachingActivityDetails(teachingActivityId, { forceEnded: isEnded })
-      return isEnded ? this.getActivityViewDetails(activityId!) : this.getActiveStart(activityId!)
+      this.activityDetails = this.covered ?? {}
+      this.covered = undefined
+      this.followClock()
     },
 
-    /** Loads an activity of a slide for answering. False when that fails, or another one has been asked for since. */
-    async getActiveStart(activityId: Id) {
+    /** Loads an activity. False when that fails, or another one has been asked for since. */
+    async open(wanted: Parameters<typeof fetchActivity>[0]) {
       const load = ++newestLoad
-      const answer = await startActivity(activityId).catch(() => undefined)
-      if (answer?.status !== 200 || load !== newestLoad) return false
-      await this.syncTime()
+      const loaded = await fetchActivity(wanted)
+      if (!loaded || load !== newestLoad) return false
+      if (!loaded.details.isEnded) await this.syncTime()
       if (load !== newestLoad) return false
-      this.keepActivity(readClassroomActivity(answer.data, false), answer.data.completionStatus ?? '')
-      if (hasResult(this.activityDetails)) await this.getActivityResult(activityId)
-      return load === newestLoad
+      this.resultDetails = loaded.result ?? {}
+      this.activityDetails = Object.assign(this.findOpen(loaded.details) ?? {}, loaded.details)
+      this.followClock()
+      return true
     },
-    /** Loads it for looking at it only. */
-    async getActivityViewDetails(activityId: Id) {
-      const load = ++newestLoad
-      const answer = await getActivityDetails(activityId).catch(() => undefined)
-      if (answer?.status !== 200 || load !== newestLoad) return false
-      this.keepActivity(readClassroomActivity(answer.data, true), answer.data.completionStatus || '已完成')
-      if (hasResult(this.activityDetails)) await this.getActivityResult(activityId)
-      return load === newestLoad
+    /** One of a slide, for answering. */
+    getActiveStart(activityId: Id) {
+      return this.open({ activityId: Number(activityId) })
     },
-    async getActivityResult(activityId: Id) {
-      const load = newestLoad
-      const answer = await getActivityResultById(activityId).catch(() => undefined)
-      if (answer?.status === 200 && load === newestLoad) this.resultDetails = answer.data
+    /** For looking at it only. */
+    getActivityViewDetails(activityId: Id) {
+      return this.open({ activityId: Number(activityId), isEnded: true })
     },
-    /** Loads an activity of the teaching tools, with `forceEnded` as one that is over. */
+    /** One of the teaching tools, with `forceEnded` as one that is over. */
     async loadTeachingActivityDetails(id: Id, { forceEnded = false } = {}) {
       if (!id) return false
-      const load = ++newestLoad
-      const kind = [this.signalrData, this.activityDetails].find(
-        one => String(one.teachingActivityId) === String(id),
-      )?.type
-      const answer = await getTeachingResult(id).catch(() => undefined)
-      if (answer?.status !== 200 || !answer.data || load !== newestLoad) return false
-      const result = answer.data
-      const isEnded = forceEnded || normalizeTeachingStatus(result.activityStatus) === 'Finished'
-      const begun =
-        !isEnded && isTeachingOpen(result) ? await getTeachingStart(id).catch(() => undefined) : undefined
-      if (!isEnded) await this.syncTime()
-      if (load !== newestLoad) return false
-      const start = begun?.status === 200 ? begun.data : undefined
-      const details = readTeachingActivity(result, { id, kind, isEnded, start })
-      this.resultDetails = readTeachingResult(result)
-      this.keepActivity(details, details.completionStatus ?? '')
-      return true
+      const isWanted = (one: ActivityDetails) => String(one.teachingActivityId) === String(id)
+      const type = [this.signalrData, this.activityDetails].find(isWanted)?.type
+      return this.open({ teachingActivityId: Number(id), type, isEnded: forceEnded })
     },
     getTeachingActivityViewDetails(id: Id) {
       return this.loadTeachingActivityDetails(id, { forceEnded: true })
     },
-    keepActivity(details: ActivityDetails, status: string) {
-      this.activityDetails = details
-      this.activityStatus = status
-      this.cardId = details.teachingActivityId ?? details.activityId
-      this.calculateRemainingTime(details)
+    /** Asks for an activity again, as it is by now. One that has been left since stays left. */
+    async reload(activity: ActivityDetails): Promise<void> {
+      const loaded = await fetchActivity(activity)
+      const own = loaded && this.findOpen(activity)
+      if (!own) return
+      if (own.isEnded && !loaded.details.isEnded) return this.reload(own) // it has ended meanwhile
+      Object.assign(own, loaded.details)
+      if (own === this.activityDetails) this.resultDetails = loaded.result ?? this.resultDetails
+      this.followClock()
     },
 
     async syncTime() {
       this.timeDiff = (await measureClockOffset()) ?? this.timeDiff
     },
-    /** Sets the countdown of the current activity, or the wait for its start. */
-    calculateRemainingTime({ startTimestamp, endTimestamp, isEnded }: ActivityTimes) {
-      this.stopCountdown()
-      const offset = this.timeDiff ?? 0
-      const startsAt = (startTimestamp ?? 0) * 1000 - offset
-      // without a measured clock nobody can tell how long to wait
-      if (this.timeDiff !== undefined && endTimestamp && !isEnded && startsAt > Date.now()) {
-        this.isPreparing = true
-        startCountdown(startsAt, seconds => {
-          if (seconds) return
-          this.isPreparing = false
-          this.countDown(endTimestamp * 1000 - offset)
-        })
-      } else if (isEnded || !endTimestamp) this.remainingTime = NO_TIME_LIMIT
-      else this.countDown(endTimestamp * 1000 - offset)
-    },
-    countDown(endsAt: number) {
-      startCountdown(endsAt, seconds => {
-        this.remainingTime = seconds
-        if (seconds) return
-        const activity = { ...this.activityDetails }
-        this.endActivity(activity)
-        void this.fetchOutcome(activity)
+    /** Counts down to the ends of what is open. A covered exam ends at its own time. */
+    followClock() {
+      const running = [this.activityDetails, this.covered].filter(one => one?.endTimestamp && !one.isEnded)
+      if (!running.length) return stopCountdown()
+      const last = Math.max(...running.map(one => one!.endTimestamp!))
+      startCountdown(last * 1000 - (this.timeDiff ?? 0), seconds => {
+        this.now = last - seconds
+        for (const one of running) if (one!.endTimestamp! <= this.now) void this.expire(one!)
       })
     },
-    stopCountdown() {
-      stopCountdown()
-      this.isPreparing = false
+    /** Time is up, unless the teacher has given more while the network was away. */
+    async expire(activity: ActivityDetails) {
+      if (activity.isEnded || expiring.has(activity)) return
+      expiring.add(activity)
+      const { endTimestamp } = activity
+      const patience = new Promise<void>(resolve => setTimeout(resolve, LONGEST_LOOK_MS))
+      const times = await Promise.race([fetchTimes(activity), patience])
+      expiring.delete(activity)
+      if (activity.endTimestamp !== endTimestamp) return this.followClock() // somebody has told meanwhile
+      if (times && !times.isEnded && times.endTimestamp !== endTimestamp)
+        return this.changeTimes(activity, times)
+      this.endActivity(activity)
+      void this.fetchOutcome(activity)
     },
 
     /** The teacher has changed the time of an activity. */
-    changeTimes(activity: ActivityDetails, times: ActivityTimes) {
-      const { startTimestamp, endTimestamp, isEnded = false } = times
-      const changed = { startTimestamp, endTimestamp, isEnded } // it may have just run out here
-      if (isSameActivity(this.signalrData, activity)) Object.assign(this.signalrData, changed)
-      if (this.covered && isSameActivity(this.covered, activity)) Object.assign(this.covered, changed)
-      if (!isSameActivity(this.activityDetails, activity)) return
-      Object.assign(this.activityDetails, changed)
-      this.calculateRemainingTime(times)
+    changeTimes(activity: ActivityIds, { startTimestamp, endTimestamp, isEnded = false }: ActivityTimes) {
+      const own = this.findOpen(activity)
+      if (!own) return
+      const endTime = endTimestamp ? dayjs.unix(endTimestamp).format() : undefined
+      Object.assign(own, { startTimestamp, endTimestamp, endTime, isEnded }) // it may have just run out here
+      this.followClock()
     },
     /** An activity takes no more answers. */
-    endActivity(activity: ActivityDetails) {
-      if (this.covered && isSameActivity(this.covered, activity)) this.covered.isEnded = true
-      if (!isSameActivity(this.activityDetails, activity)) return
-      this.activityDetails.isEnded = true
-      this.stopCountdown()
-      this.remainingTime = NO_TIME_LIMIT
+    endActivity(activity: ActivityIds) {
+      const own = this.findOpen(activity)
+      if (own) own.isEnded = true
+      this.followClock()
     },
     /** What was right, once an activity has ended. */
     async fetchOutcome(activity: ActivityDetails) {
-      if (!isSameActivity(this.activityDetails, activity)) return
-      const { teachingActivityId, activityId } = activity
-      if (teachingActivityId) await this.getTeachingActivityViewDetails(teachingActivityId)
-      else if (hasResult(activity)) await this.getActivityResult(activityId!)
+      const own = this.findOpen(activity)
+      if (own && (own.teachingActivityId || hasResult(own))) await this.reload(own)
     },
   },
 })

@@ -41,20 +41,36 @@ export interface ActivityDetails
   isCompleted?: boolean
   /** Of a paper: it can't be handed in any more. */
   isComplete?: boolean
+  /** Something written in its paper hasn't reached the platform. */
+  isUnsent?: boolean
 }
+
+/** Whether an activity still takes answers from the user. */
+export const isAnswerable = ({
+  isEnded,
+  allowRevision,
+  completionStatus,
+}: Pick<ActivityDetails, 'isEnded' | 'allowRevision' | 'completionStatus'>) =>
+  !isEnded && (completionStatus !== '已完成' || !!allowRevision)
 
 export type ResultDetails = Partial<ClassroomActivityResult & TeachingResult>
 
-const toSeconds = (time?: string | null) => (time ? dayjs(time).unix() : undefined)
+export const toSeconds = (time?: string | null) => (time ? dayjs(time).unix() : undefined)
 
 /** An activity of a slide. One that is only looked at counts as over. */
 export const readClassroomActivity = (record: ClassroomActivity, isLookedAt: boolean): ActivityDetails => ({
   ...record,
   source: 'activity',
   isTeachingActivity: false,
+  endTime: record.endTime, // its limit may have been taken away
   startTimestamp: toSeconds(record.createTime),
   endTimestamp: toSeconds(record.endTime),
-  ...(isLookedAt && { isEnded: true, isCompleted: true, isComplete: true }),
+  ...(isLookedAt && {
+    isEnded: true,
+    isCompleted: true,
+    isComplete: true,
+    completionStatus: record.completionStatus || '已完成',
+  }),
 })
 
 /** Whether there is still something to answer: only then a try is begun. */
@@ -108,7 +124,7 @@ export const readTeachingResult = (result: TeachingResult): ResultDetails => ({
   question: normalizeTeachingQuestion(result) ?? getActivityQuestion(result),
 })
 
-interface ActivityIds {
+export interface ActivityIds {
   activityId?: Id
   teachingActivityId?: Id
 }

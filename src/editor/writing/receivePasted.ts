@@ -1,0 +1,36 @@
+import type { Editor } from 'hugerte'
+import { Notify } from 'quasar'
+import { isFrameOfPicture, readPasted } from './readPasted'
+
+const isPicture = ({ type }: File) => /^image\/(jpeg|png|gif|bmp|webp)$/.test(type)
+
+/** Only the files among what is pasted: the library takes words first. */
+function keepFiles(files: File[]) {
+  const data = new DataTransfer()
+  for (const file of files) data.items.add(file)
+  return data
+}
+
+/** What comes into the text by pasting and dropping. What can't come is never left out without a word. */
+export function receivePasted(editor: Editor, hasUploads: boolean) {
+  const warn = (message: string) => Notify.create({ type: 'warning', message })
+
+  editor.on('paste drop', event => {
+    const name = event.type === 'paste' ? 'clipboardData' : 'dataTransfer'
+    const data = (event as unknown as Record<string, DataTransfer | null>)[name]
+    const files = [...(data?.files ?? [])]
+    const html = data?.getData('text/html')
+    if (!files.length || (html && !isFrameOfPicture(html))) return
+    if (!files.every(isPicture))
+      warn(hasUploads ? '文字中只能插入图片，其他文件请通过“文件上传”添加' : '文字中只能插入图片')
+    if (files.some(isPicture)) Object.assign(event, { [name]: keepFiles(files) })
+    else event.preventDefault()
+  })
+
+  editor.on('PastePreProcess', event => {
+    if (event.internal) return
+    const { html, isPictureLost } = readPasted(event.content)
+    event.content = html
+    if (isPictureLost) warn('图片没有粘贴进来，请逐张复制或添加')
+  })
+}
