@@ -275,6 +275,8 @@ test('what a running class was asked is handed in when its time is over, and the
   const dialogs = useDialogStore()
   await dialogs.loadTeachingActivityDetails(id)
   await openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
+  await expect.element(question(1)).toBeVisible()
+  expect(isNetworkReloadSuppressed()).toBe(true) // nobody announces it a second time
   await question(1).getByRole('radio').first().click()
   await expect.element(button('暂存')).not.toBeInTheDocument()
 
