@@ -149,7 +149,10 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
   }
 
   let isGone = false
-  onBeforeUnmount(() => (isGone = true))
+  onBeforeUnmount(() => {
+    isGone = true
+    question.abort()
+  })
   /** What a running class was asked is handed in when its time is over, as it is. */
   async function finishExam() {
     question.abort() // it waits neither for an answer nor for pictures
