@@ -19,6 +19,7 @@ markdown.renderer.rules.fence = (tokens, index) => {
 
 const purifier = DOMPurify(window) // hooks hold for a whole instance, so this one is our own
 purifier.addHook('afterSanitizeAttributes', element => {
+  if (element.matches('input[type="password" i]')) element.remove() // nobody signs in there
   if (element.tagName !== 'A') return
   element.setAttribute('target', '_blank')
   element.setAttribute('rel', 'noopener noreferrer')

@@ -14,6 +14,7 @@ export function sanitizeArticle(html: string): DocumentFragment {
     SANITIZE_DOM: false, // else a block whose id is "title" loses it
     SAFE_FOR_XML: false, // concerns HTML that is parsed again, and takes attributes that hold "]>"
   })!
+  for (const field of body.querySelectorAll('input[type="password" i]')) field.remove() // nobody signs in there
   // `<img name="body">` would take the place of `document.body`
   for (const element of body.querySelectorAll('[name]'))
     if (element.getAttribute('name')! in document) element.removeAttribute('name')
