@@ -161,7 +161,11 @@ test('parts that were never finished leave the rest of the text alone', () => {
 test('whatever its styles say, an article covers nothing of the application, and asks for no password', () => {
   const cover = '<div class="fullscreen" style="position: fixed; inset: 0; z-index: 9999">登录已过期</div>'
   text.style.height = '50px'
-  show(`${cover}<input type="PASSWORD">`)
+  const styles = `<style>@media all { .editor-content-body, :is(#a, b), i[title="a,b"] { contain: none !important; color: red } }
+    body::after { content: '登录已过期'; position: fixed; inset: 0 }</style>`
+  show(`${cover}${styles}<i title="a,b">红</i><input type="PASSWORD">`)
+  expect(getComputedStyle(find('i')).color).toBe('rgb(255, 0, 0)')
+  expect(getComputedStyle(document.body, '::after').content).toBe('none')
   expect(count('input')).toBe(0)
   expect(document.elementFromPoint(innerWidth / 2, 25)?.textContent).toBe('登录已过期')
   expect(document.elementFromPoint(innerWidth / 2, 200)).not.toBe(find('.fullscreen'))
