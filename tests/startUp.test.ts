@@ -157,6 +157,23 @@ test('where something is being typed, the reload waits for the user', async () =
   expect(await page.getByPlaceholder('请输入账号').inputValue()).toBe('lin')
 })
 
+test('a tab whose user another tab has replaced saves nothing in their name', async () => {
+  server.signIn('lin')
+  const page = await visit('/m/index.html#/personal/feedback')
+  const text = page.getByRole('textbox')
+  await text.fill('我的意见')
+  server.signIn('wang')
+  const other = await page.context().newPage()
+  await other.goto(`${server.origin}/m/index.html#/personal`)
+  await other.getByText('认证教师').waitFor()
+
+  await page.getByRole('button', { name: '重新加载' }).waitFor()
+  await page.getByRole('button', { name: '提交' }).click()
+  await page.waitForLoadState('networkidle')
+  expect(await text.inputValue()).toBe('我的意见')
+  expect(server.db.feedbacks).toEqual([])
+})
+
 test('where site data is forbidden the store opens all the same', async () => {
   const page = await visit('/m/index.html', phone, page =>
     page.addInitScript(() => {
