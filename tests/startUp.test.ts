@@ -65,6 +65,19 @@ test.each([
   await page.getByRole('button', { name: '查看系统信息' }).waitFor()
 })
 
+test('a sign-in that the browser does not keep isn’t called one', async () => {
+  const page = await visit('/m/index.html#/shelf', phone, page =>
+    page.route('**/account/login*', async route => {
+      const answer = await route.fetch()
+      await page.context().clearCookies()
+      await route.fulfill({ response: answer, headers: { ...answer.headers(), 'set-cookie': '' } })
+    }),
+  )
+  await signIn(page, 'lin')
+  await page.getByText('请允许使用 Cookie').waitFor()
+  expect(await page.getByText('登录成功。').count()).toBe(0)
+})
+
 test('a link to the bookshelf asks a visitor to sign in, and then opens it', async () => {
   const page = await visit('/m/index.html#/shelf')
   await loginDialog(page).waitFor()
