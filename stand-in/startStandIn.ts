@@ -7,7 +7,7 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono, type Context } from 'hono'
 import { cors } from 'hono/cors'
 import { attachHubs } from './attachHubs.ts'
-import { catchUp } from './model/clock.ts'
+import { catchUp, startClock } from './model/clock.ts'
 import { issueCaptchaTicket } from './model/codes.ts'
 import { seed, type Db } from './db.ts'
 import { findRoute } from './findRoute.ts'
@@ -87,6 +87,7 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
   http.maxRequestsPerSocket = 1 // browsers silently repeat a call that is lost on a used connection
   const hubs = attachHubs(http, createHubs(db), token => findUser(db, token))
   await once(http, 'listening')
+  const stopClock = startClock({ db, push: hubs.push, sendSms })
   return {
     origin: `http://localhost:${(http.address() as AddressInfo).port}`,
     db,
@@ -143,6 +144,7 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
       Object.assign(db, seed())
     },
     async close() {
+      stopClock()
       ;(await foreignSite)?.close()
       hubs.connections.forEach(connection => connection.drop())
       http.closeAllConnections()

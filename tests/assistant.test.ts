@@ -49,6 +49,9 @@ test('a teacher has a document proofread, gets two links, and finds the talk aga
   }
   await upload('讲义.pdf')
   await page.getByText('仅支持 .docx 格式的文件').waitFor()
+  server.fail('/server/upload', 401)
+  await upload('第四章讲义.docx')
+  await page.getByText('登录已失效，请在教材平台重新登录后再上传').waitFor()
   const store = server.hold('/server/upload')
   await upload('第四章讲义.docx')
   await page.getByRole('textbox', { name: '输入你的问题吧' }).fill('请改正错别字')

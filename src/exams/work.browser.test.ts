@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
@@ -36,6 +36,15 @@ async function writeInto(number: number, text: string) {
   await expect.poll(() => findText()?.isContentEditable, { timeout: 20_000 }).toBe(true)
   findText()!.focus()
   await userEvent.keyboard(text)
+}
+
+/** Into the written answer to question 5. */
+function pastePicture() {
+  const clipboardData = new DataTransfer()
+  clipboardData.items.add(new File(['picture'], 'a.png', { type: 'image/png' }))
+  const { body } = question(5).element().querySelector('iframe')!.contentDocument!
+  const init = { bubbles: true, cancelable: true, clipboardData }
+  body.lastElementChild!.dispatchEvent(new ClipboardEvent('paste', init))
 }
 
 test('all kinds of answers are saved, are there again elsewhere, and are handed in', async () => {
@@ -136,11 +145,7 @@ test('what couldn’t be uploaded is named before a paper goes out without it', 
     server.fail('/server/upload')
     server.fail('/server/upload')
   })
-  const picture = new DataTransfer()
-  picture.items.add(new File(['picture'], 'a.png', { type: 'image/png' }))
-  const { body } = question(5).element().querySelector('iframe')!.contentDocument!
-  const init = { bubbles: true, cancelable: true, clipboardData: picture }
-  body.lastElementChild!.dispatchEvent(new ClipboardEvent('paste', init))
+  pastePicture()
   await expect.element(page.getByText('图片上传失败: 上传失败: 500', { exact: true })).toBeVisible()
   const chooser = question(10).element().querySelector<HTMLInputElement>('input[type=file]')!
   await userEvent.upload(chooser, new File(['PK'], 'stack.zip'))
@@ -155,6 +160,23 @@ test('what couldn’t be uploaded is named before a paper goes out without it', 
   await expect.element(asked).not.toHaveTextContent('第5题')
   await button('继续提交').click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
+})
+
+test('a picture whose upload hangs holds no paper up: the wait can be ended, and ends by itself', async () => {
+  await openHomework()
+  await writeInto(5, 'after')
+  await hold('/server/upload')
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  pastePicture()
+  await button('提交').click()
+  const wait = page.getByRole('dialog').filter({ hasText: '图片正在上传' })
+  await wait.getByRole('button', { name: '取消' }).click()
+  await expect.element(button('提交')).toHaveAttribute('tabindex', '0')
+  await button('提交').click()
+  await expect.element(wait).toBeVisible()
+  vi.advanceTimersByTime(300_000)
+  await expect.element(page.getByText('以下内容没有上传成功')).toHaveTextContent('第5题：图片')
 })
 
 test('a submission whose answer gets lost is found to be in, and is never sent twice', async () => {
@@ -253,6 +275,8 @@ test('what a running class was asked is handed in when its time is over, and the
   const dialogs = useDialogStore()
   await dialogs.loadTeachingActivityDetails(id)
   await openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
+  await expect.element(question(1)).toBeVisible()
+  expect(isNetworkReloadSuppressed()).toBe(true) // nobody announces it a second time
   await question(1).getByRole('radio').first().click()
   await expect.element(button('暂存')).not.toBeInTheDocument()
 

@@ -74,6 +74,8 @@ export const useMindMapStore = defineStore('mindMapStore', {
     activeSidebar: '' as SidebarKey | '',
     isDark: false,
     isReadonly: false,
+    /** Each node that is tapped takes the look of the one chosen first. */
+    isPainting: false,
     /** The engine's nodes; they stay out of Vue's sight. */
     activeNodes: markRaw([]) as unknown[],
     localConfig: {

@@ -1,10 +1,16 @@
 import { h, type FunctionalComponent, type VNode } from 'vue'
 import { cleanHtml } from './cleanHtml'
+import { toReadable } from './toReadable'
 import './richContent.css'
 
-/** Wide tables move sideways by themselves, and code samples have the colours in which they were written. */
+/**
+ * Wide tables move sideways by themselves, the dark theme gets colours that can be read on it, and code samples have
+ * those in which they were written.
+ */
 async function finish({ el }: VNode) {
   const root = el as HTMLElement
+  for (const { style } of root.querySelectorAll<HTMLElement>('[style*="color"], [style*="background"]'))
+    style.setProperty('--in-the-dark', toReadable(style.color) || 'currentcolor')
   for (const table of root.querySelectorAll('table')) {
     if (table.parentElement!.closest('table, .wide')) continue
     const box = document.createElement('div')

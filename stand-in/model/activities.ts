@@ -137,9 +137,13 @@ const MESSAGES = {
   end: { tool: 'ReceiveTeachingActivityEnd', slide: 'ReceiveTaskEnd' },
 }
 
+/** The ends of which students have heard. */
+const toldEnds = new WeakMap<Activity, string | undefined>()
+
 /** Tells an activity's students over the live hub what has happened to it. */
 export function tellStudents({ db, push }: Surroundings, activity: Activity, what: keyof typeof MESSAGES) {
   const { id, name, type, lessonId } = activity
+  if (what === 'end') toldEnds.set(activity, activity.endTime)
   const studentIds = listStudentIds(db, activity)
   const ids = lessonId ? { id, activityId: id } : { id, teachingActivityId: id, data: { id, name } }
   push(
@@ -156,4 +160,13 @@ export function tellStudents({ db, push }: Surroundings, activity: Activity, wha
 export function endNow(surroundings: Surroundings, activity: Activity, endTime = now()) {
   activity.endTime = endTime
   tellStudents(surroundings, activity, 'end')
+}
+
+/** Tells the students of what has ended by itself since a moment, in ms. */
+export function tellEnds(surroundings: Surroundings, since: number) {
+  for (const activity of surroundings.db.activities) {
+    const { endTime } = activity
+    const isNew = endTime && Date.parse(endTime) > since && toldEnds.get(activity) !== endTime
+    if (isNew && isPast(endTime)) tellStudents(surroundings, activity, 'end')
+  }
 }

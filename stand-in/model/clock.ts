@@ -1,4 +1,5 @@
 import type { Surroundings } from '../route.ts'
+import { tellEnds } from './activities.ts'
 import { approveBookApplications } from './applications.ts'
 import { collectExams } from './examTimes.ts'
 import { finishMachineWork } from './grading.ts'
@@ -13,4 +14,17 @@ export function catchUp(surroundings: Surroundings) {
   finishMachineWork(db)
   endSilentLessons(surroundings)
   approveBookApplications(db)
+}
+
+const LOOK_EVERY_MS = 500
+
+/** What somebody waits for without a call. Returns the way to stop it. */
+export function startClock(surroundings: Surroundings) {
+  let lookedAt = Date.now()
+  const timer = setInterval(() => {
+    const since = lookedAt
+    lookedAt = Date.now()
+    tellEnds(surroundings, since)
+  }, LOOK_EVERY_MS)
+  return () => clearInterval(timer)
 }

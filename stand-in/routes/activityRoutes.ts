@@ -13,6 +13,7 @@ import {
   summarize,
   tellStudents,
 } from '../model/activities.ts'
+import { getTeacherState } from '../model/attendance.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom, isRoomEnded } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
@@ -61,7 +62,8 @@ export const activityRoutes: Routes = {
         id: one.id,
         type: one.type,
         name: one.name,
-        status: getState(one),
+        status:
+          one.type === 'attendance' && user.userType !== 'student' ? getTeacherState(one) : getState(one),
         startTime: one.startTime ?? one.createTime,
         rooms: describeRooms(db, one),
         teacherName: getNickName(db, one.userId),

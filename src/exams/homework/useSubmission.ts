@@ -6,6 +6,7 @@ import { useConfirm } from '@/service/forms/useConfirm'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { settle } from '@/service/http/failures'
 import { keepAlive } from '@/service/http/keepAlive'
+import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useDomListener } from '@/ui/useDomListener'
@@ -39,6 +40,11 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
   const { startSheet, ensureSheet } = useSheetStart(work)
   const { handIn, wasRefused } = useHandIn(work)
   const hasUnsaved = computed(() => canAnswer.value && draft.hasChanges.value)
+  // a reload would close a running exam, which nobody announces a second time
+  watch(
+    () => task.type === 'exam' && canAnswer.value,
+    (isRunning, _, onCleanup) => isRunning && onCleanup(suppressNetworkReload()),
+  )
   watchEffect(() => {
     if (work.activity.value) work.activity.value.isUnsent = hasUnsaved.value
   })
@@ -143,7 +149,10 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
   }
 
   let isGone = false
-  onBeforeUnmount(() => (isGone = true))
+  onBeforeUnmount(() => {
+    isGone = true
+    question.abort()
+  })
   /** What a running class was asked is handed in when its time is over, as it is. */
   async function finishExam() {
     question.abort() // it waits neither for an answer nor for pictures

@@ -17,12 +17,15 @@ const storePictures = (groups: PaperGroup[], signal: AbortSignal) =>
     let wait: ReturnType<typeof Dialog.create> | undefined
     const timer = setTimeout(() => {
       const cancel = { flat: true, class: 'closing-answer', label: '取消' }
-      const look = { persistent: true, progress: true, ok: false, cancel } as const
-      wait = Dialog.create({ ...look, message: '图片正在上传，请稍后...' }).onCancel(stop)
+      const look = { position: 'bottom', persistent: true, progress: true, ok: false, cancel } as const
+      wait = Dialog.create({ ...look, message: '图片正在上传，请稍后...' }).onCancel(() => {
+        wait = undefined // it has closed itself
+        stop()
+      })
     }, QUIET_MS)
     signal.addEventListener('abort', stop)
     const editors = groups.flatMap(({ questions }) => questions.map(({ editor }) => editor))
-    void Promise.all(editors.map(editor => editor?.storePictures())).then(() => end(true))
+    void Promise.allSettled(editors.map(editor => editor?.storePictures())).then(() => end(true))
   })
 
 /** Whether a paper can be sent as it is. Otherwise the user knows why not. `signal` takes the whole matter back. */

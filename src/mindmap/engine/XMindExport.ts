@@ -1,6 +1,13 @@
+import JSZip from 'jszip'
 import ExportXMind from 'simple-mind-map/src/plugins/ExportXMind.js'
 import { walkNodes, type MindMapNode, type MindMapNodeData } from '../document/mindMapDocument'
 import { readWords } from '../document/pictureText'
+
+/** As the file's "content.json" has them. */
+interface Topic {
+  notes?: { plain: { content: string }; realHTML: { content: string } }
+  children?: { attached?: Topic[] }
+}
 
 const escapeText = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;')
 
@@ -11,11 +18,21 @@ function showAsWords(data: MindMapNodeData) {
   for (const summary of [data.generalization ?? []].flat()) showAsWords(summary as MindMapNodeData)
 }
 
+/** Of notes, too: the engine writes them as they are in place of HTML. */
+function mendNotes({ notes, children }: Topic) {
+  if (notes) notes.realHTML.content = escapeText(notes.plain.content).replaceAll('\n', '<br>')
+  children?.attached?.forEach(mendNotes)
+}
+
 export default class XMindExport extends ExportXMind {
   /** `root` is a copy of the map. */
-  override xmind(root: MindMapNode, name: string) {
+  override async xmind(root: MindMapNode, name: string) {
     for (const { data } of walkNodes(root)) showAsWords(data)
-    return super.xmind(root, name)
+    const file = await JSZip.loadAsync(await super.xmind(root, name))
+    const [sheet] = JSON.parse(await file.file('content.json')!.async('string')) as [{ rootTopic: Topic }]
+    mendNotes(sheet.rootTopic)
+    file.file('content.json', JSON.stringify([sheet]))
+    return file.generateAsync({ type: 'blob' })
   }
 }
 

@@ -15,7 +15,7 @@ import { cleanLineTexts } from '../document/cleanDocument'
 import { readCopiedNodes } from '../document/copiedNodes'
 import { walkNodes, type MindMapDocument, type MindMapNodeData } from '../document/mindMapDocument'
 import { isPictureText } from '../document/pictureText'
-import { drawLineHeights } from './drawLineHeights'
+import { drawTexts } from './drawTexts'
 import { mindMapBus } from './mindMapBus'
 import { defineThemes } from './themes'
 import XMindExport from './XMindExport'
@@ -30,7 +30,7 @@ function prepareEngine() {
   isPrepared = true
   plugins.forEach(plugin => MindMap.usePlugin(plugin))
   defineThemes()
-  drawLineHeights()
+  drawTexts()
 }
 
 /** The engine takes the text of inserted nodes for plain text, though a copied note has its pictures in it. */
@@ -39,6 +39,20 @@ function showPastedPictures(engine: MindMap) {
     if (data.richText || !isPictureText(data.text)) continue
     data.richText = true
     data.text = cleanHtml(data.text!)
+  }
+}
+
+/** On slow devices a step is noted before its new node is drawn. Taken back, it would open that node's text again. */
+function forgetInserting({ command }: MindMap) {
+  const getCopyData = command.getCopyData.bind(command)
+  command.getCopyData = () => {
+    const root = getCopyData()
+    for (const node of walkNodes(root ?? {})) {
+      delete (node as { inserting?: boolean }).inserting
+      for (const summary of [node.data.generalization ?? []].flat())
+        delete (summary as MindMapNodeData).inserting
+    }
+    return root
   }
 }
 
@@ -100,6 +114,7 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
       hide: () => {}, // the note hides itself
     },
   })
+  forgetInserting(engine)
   /** A view that was saved on a large screen may leave a small one empty. */
   const isOutOfSight = () => {
     const map = host.querySelector('.smm-node-container')!.getBoundingClientRect()

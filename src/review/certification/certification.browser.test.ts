@@ -71,6 +71,15 @@ test('a teacher is told all that is missing, and what is handed in waits for the
   expect(router.currentRoute.value.name).toBe('Index')
 })
 
+test('on a phone the first thing that is missing comes into sight', async () => {
+  await openScreen('/personal/certification', { as: 'xu' })
+  await expect.element(field('手机号')).toHaveValue('13800000013')
+  window.scrollTo(0, document.body.scrollHeight)
+  await expect.element(page.getByText('请输入您的姓名')).not.toBeInTheDocument()
+  await submit()
+  await expect.element(page.getByText('请输入您的姓名')).toBeInViewport()
+})
+
 test('whoever was turned down reads why, finds the form filled in, and is asked before leaving it', async () => {
   await onServer(server => server.fail('/teacher/authstatus', 500))
   const { router } = await openScreen('/personal/certification', { as: 'hao' })
