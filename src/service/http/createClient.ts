@@ -1,5 +1,6 @@
-import axios, { AxiosError, type Method } from 'axios'
+import axios, { AxiosError, type InternalAxiosRequestConfig, type Method } from 'axios'
 import { platformFlags } from '../native/platformFlags'
+import { isUserReplaced, replacedText } from '../session/isUserReplaced'
 import { isWebPage } from '../web/isWebPage'
 import { addSession } from './addSession'
 import type { ApiResponse, BodyKind, RequestOptions } from './apiTypes'
@@ -24,6 +25,10 @@ function encodeFields(fields: object) {
     for (const one of [value].flat()) if (one !== undefined) pairs.append(key, String(one ?? ''))
   return pairs.toString()
 }
+
+/** Answers in the platform's place. The user knows already. */
+const refuseOfReplaced = async (config: InternalAxiosRequestConfig) =>
+  settle({ status: 403, statusText: '', headers: {}, config, data: { errorMessage: replacedText } })
 
 function getPlatformName() {
   if (!platformFlags.isNativeMobile) return 'web'
@@ -75,6 +80,7 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
     request.headers = { ...request.headers, 'Content-Type': CONTENT_TYPES[request.flag] }
     if (CONTENT_TYPES[request.flag] === FORM) request.data = encodeFields(request.data ?? {})
     if (request.flag === 3) request.responseType = 'blob'
+    if (method !== 'GET' && isUserReplaced()) request.adapter = refuseOfReplaced
     return client.request<T>(request).catch(async (error: AxiosError<T>) => {
       await reportFailure(error, request)
       if (error.response) return error.response
