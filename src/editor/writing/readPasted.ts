@@ -27,8 +27,9 @@ function readStyle(element: HTMLElement) {
   element.removeAttribute('style')
   if (color) element.style.color = toReadable(color)
   if (fontSize !== TEXT_SIZE) element.style.fontSize = fontSize
-  // some programs wrap all that is copied from them in such a "bold" element
-  if (element.matches('b, strong') && /^(normal|400)$/.test(fontWeight))
+  // only the style gave it a meaning: some programs wrap all that is copied from them in a "bold" element that isn't
+  const isBare = element.localName === 'span' && !element.attributes.length
+  if (isBare || (element.matches('b, strong') && /^(normal|400)$/.test(fontWeight)))
     element.replaceWith(...element.childNodes)
 }
 
