@@ -33,8 +33,10 @@ function readStyle(element: HTMLElement) {
     element.replaceWith(...element.childNodes)
 }
 
-/** Word processors name files of their own, which only the device that they run on can show. */
-const isOutOfReach = ({ src }: HTMLImageElement) => !/^(https?|data|blob):/i.test(src)
+/** Word processors name files of their own device, and some sites what lies in their page's memory. */
+const isOutOfReach = ({ src }: HTMLImageElement) =>
+  !/^(https?|data|blob):/i.test(src) ||
+  (/^blob:https?:/i.test(src) && new URL(src).origin !== location.origin)
 
 const parse = (html: string) => new DOMParser().parseFromString(html, 'text/html').body
 
