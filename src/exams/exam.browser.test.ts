@@ -49,6 +49,7 @@ const leaveTime = (seconds: number) =>
 
 /** Gives a file to a written answer, as the page that uploads it does. */
 async function attach(number: number, fileName: string) {
+  await expect.element(question(number)).toBeInTheDocument()
   question(number).element().scrollIntoView()
   const findEditor = () => question(number).element().querySelector('textarea[id]')
   await expect.poll(findEditor).not.toBeNull()

@@ -222,6 +222,7 @@ test('what is typed while the paper is being saved counts as not saved', async (
   const release = await hold('/exam/save')
   await question(4).getByLabelText('第一空').fill('9')
   await button('暂存').click()
+  await expect.poll(async () => (await findSheet())!.answers.length).toBe(10) // it has been sent
   await question(4).getByLabelText('第一空').fill('99')
   await release()
   await expect.element(page.getByText('已暂存')).toBeVisible()
