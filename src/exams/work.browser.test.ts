@@ -274,11 +274,17 @@ test('what a running class was asked is handed in when its time is over, and the
     return Number(teachingActivityId)
   })
   const dialogs = useDialogStore()
-  await dialogs.loadTeachingActivityDetails(id)
-  await openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
+  async function open() {
+    await dialogs.loadTeachingActivityDetails(id)
+    return openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
+  }
+  const { app } = await open()
   await expect.element(question(1)).toBeVisible()
   expect(isNetworkReloadSuppressed()).toBe(true) // nobody announces it a second time
   await question(1).getByRole('radio').first().click()
+  app.unmount()
+  await open()
+  await expect.element(question(1).getByRole('radio').first()).toBeChecked()
   await expect.element(button('暂存')).not.toBeInTheDocument()
 
   await onServer((server, id) => server.callAs('wang', 'POST', `/teaching/${id}/end`), id)
