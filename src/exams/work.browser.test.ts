@@ -137,6 +137,20 @@ test('what was written is there again after the phone has ended the hidden page'
   await expect.element(button('重新作答')).toBeVisible()
 })
 
+test('what was saved on another device since isn’t undone by a page that is still open', async () => {
+  await openHomework()
+  const questionId = Number(question(1).element().id.replace('question', ''))
+  await onServer(({ db }, questionId) => {
+    const { answers } = db.sheets.filter(({ userId }) => userId === 5).at(-1)!
+    answers.push({ questionId, answer: 'B' })
+  }, questionId)
+  await question(4).getByLabelText('第一空').fill('99')
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const [first, , , fourth] = (await findSheet())!.answers
+  expect([first, fourth]).toMatchObject([{ answer: 'B' }, { answerList: [{ answer: '99' }, {}] }])
+})
+
 test('what couldn’t be uploaded is named before a paper goes out without it', async () => {
   await openHomework()
   await question(1).getByLabelText('错误').click()
