@@ -1,6 +1,7 @@
-import axios, { type AxiosError, type InternalAxiosRequestConfig, type Method } from 'axios'
+import axios, { AxiosError, type InternalAxiosRequestConfig, type Method } from 'axios'
 import { platformFlags } from '../native/platformFlags'
 import { isUserReplaced, replacedText } from '../session/isUserReplaced'
+import { isWebPage } from '../web/isWebPage'
 import { addSession } from './addSession'
 import type { ApiResponse, BodyKind, RequestOptions } from './apiTypes'
 import { dropNulls } from './dropNulls'
@@ -47,6 +48,8 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
   client.interceptors.response.use(
     answer => {
       guard?.removeRequest(answer.config)
+      if (!answer.config.responseType && isWebPage(answer.data))
+        throw new AxiosError('Network Error', AxiosError.ERR_NETWORK, answer.config, answer.request)
       answer.data = dropNulls(answer.data)
       return answer
     },

@@ -28,8 +28,10 @@ export const useUserStore = defineStore('user', {
     keepUserInfo(userInfo: UserInfo, question = ++questionCount) {
       if (question < knownSince) return // a slow answer from before the user signed in or out
       knownSince = question
-      // the live hub goes on delivering to whom it was connected for
-      if (this.isAuth && userInfo.id !== this.userInfo.id) void areaPorts.disconnectHub()
+      if (this.isAuth && userInfo.id !== this.userInfo.id) {
+        void areaPorts.disconnectHub() // it goes on delivering to whom it was connected for
+        persist('search-history', null) // the next person at this device needn't read it
+      }
       this.userInfo = userInfo
       persist('userInfo', JSON.stringify(userInfo))
     },
