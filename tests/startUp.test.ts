@@ -190,6 +190,21 @@ test('a tab whose user another tab has replaced saves nothing in their name', as
   expect(server.db.feedbacks).toEqual([])
 })
 
+test('who signs in on somebody else’s page finds nothing of theirs', async () => {
+  server.signIn('lin')
+  const page = await visit('/m/index.html#/personal/feedback')
+  page.on('dialog', question => question.accept())
+  await page.getByRole('textbox').fill('我的意见')
+  server.db.sessions = {}
+  await page.context().addCookies([{ name: 'sid', value: 'expired', url: server.origin }])
+  await page.getByRole('button', { name: '提交' }).click()
+  await loginDialog(page).waitFor()
+  const isLoadedAgain = page.waitForEvent('domcontentloaded')
+  await signIn(page, 'wang')
+  await isLoadedAgain
+  expect(await page.getByRole('textbox').inputValue()).toBe('')
+})
+
 test('a file that the network has lost once comes with the next try', async () => {
   const page = await visit('/m/index.html')
   await page.route('**/assets/Login-*.js', route => route.abort())
