@@ -5,6 +5,7 @@ import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import { buildSync } from 'esbuild'
 import { defineConfig, type Plugin } from 'vite'
 import { groupModules } from './scripts/groupModules.ts'
+import { leanKit } from './scripts/leanKit.ts'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
@@ -63,6 +64,7 @@ export default defineConfig({
   appType: 'mpa', // the route lives in the hash: an unknown address is a 404, not the start page
   base: './', // the same build works at "/", under a sub-folder and inside the phone app
   resolve: { alias: { '@': at('./src') } },
+  css: { postcss: { plugins: [leanKit] } },
   plugins: [
     vue({ template: { transformAssetUrls } }),
     quasar({ autoImportComponentCase: 'pascal' }),
