@@ -10,8 +10,8 @@ buildWhenChanged()
 const platform = await startStandIn()
 const browser = await chromium.launch(launchOptions)
 
-/** Opens the first map of a book with so many headings, and adds a node to it. */
-async function measure(headingCount: number) {
+/** Opens the first map of a book with so many headings, or a stored one of which all shows, and adds a node to it. */
+async function measure(headingCount: number, isStored = false) {
   platform.signIn('lin')
   const context = await browser.newContext({ viewport: { width: 1440, height: 900 } })
   const page = await context.newPage()
@@ -32,6 +32,14 @@ async function measure(headingCount: number) {
     }))
     await route.fulfill({ response: answer, json: { ...book, contents } })
   })
+  const nodes = Array.from({ length: CHAPTERS }, (_, chapter) => ({
+    data: { text: `第${chapter + 1}章` },
+    children: Array.from({ length: headingCount / CHAPTERS }, (_, rank) => ({
+      data: { text: `第${rank + 1}条：${'线性表里每个元素都有自己的位置，'.repeat(3)}` },
+    })),
+  }))
+  const raw = JSON.stringify({ root: { data: { text: '复习' }, children: nodes } })
+  if (isStored) platform.db.mindMaps.push({ id: 99, userId: 5, bookId: 12, raw, noteIds: '[]' })
   await page.goto(`${platform.origin}/index.html#/reader/12/notebook`)
   const open = page.getByRole('button', { name: '思维导图', exact: true })
   await open.click()
@@ -54,10 +62,15 @@ async function measure(headingCount: number) {
   return { openMs, editMs }
 }
 
-for (const count of [300, 1100]) {
-  const { openMs, editMs } = await measure(count)
+for (const [what, count, isStored] of [
+  ['headings', 300, false],
+  ['headings', 1100, false],
+  ['stored nodes', 800, true],
+] as const) {
+  platform.reset()
+  const { openMs, editMs } = await measure(count, isStored)
   console.log(
-    `${count} headings: shown after ${Math.round(openMs)} ms, a new node after ${Math.round(editMs)} ms`,
+    `${count} ${what}: shown after ${Math.round(openMs)} ms, a new node after ${Math.round(editMs)} ms`,
   )
 }
 await browser.close()

@@ -10,7 +10,7 @@ const plugins = ['charmap', 'codesample', 'image', 'link', 'lists', 'table', 'wo
 
 await copy('hugerte', 'editor/hugerte', [
   ...['hugerte.min.js', 'license.txt', 'models/dom/model.min.js', 'themes/silver/theme.min.js'],
-  ...['icons/default/icons.min.js', 'skins/ui/hugerte-5', 'skins/content/default'],
+  ...['icons/default/icons.min.js', 'skins/ui/hugerte-5'],
   ...plugins.map(name => `plugins/${name}/plugin.min.js`),
 ])
 await copy('mathjax', 'libs/mathjax', ['tex-mml-chtml.js', 'input/tex/extensions', 'ui/safe.js', 'LICENSE'])

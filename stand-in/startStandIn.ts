@@ -7,6 +7,7 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono, type Context } from 'hono'
 import { cors } from 'hono/cors'
 import { attachHubs } from './attachHubs.ts'
+import { catchUp, startClock } from './model/clock.ts'
 import { issueCaptchaTicket } from './model/codes.ts'
 import { seed, type Db } from './db.ts'
 import { findRoute } from './findRoute.ts'
@@ -54,7 +55,9 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
     const route = findRoute(c.req.method, pathname)
     if (!route) return next()
     const work = async () => {
-      const answer = await route.run(await readCall(c, route.params, { db, push: hubs.push, sendSms }))
+      const surroundings = { db, push: hubs.push, sendSms }
+      catchUp(surroundings)
+      const answer = await route.run(await readCall(c, route.params, surroundings))
       if (c.req.method !== 'GET') onChange?.()
       return answer instanceof Response ? answer : c.json(answer ?? {})
     }
@@ -84,6 +87,7 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
   http.maxRequestsPerSocket = 1 // browsers silently repeat a call that is lost on a used connection
   const hubs = attachHubs(http, createHubs(db), token => findUser(db, token))
   await once(http, 'listening')
+  const stopClock = startClock({ db, push: hubs.push, sendSms })
   return {
     origin: `http://localhost:${(http.address() as AddressInfo).port}`,
     db,
@@ -140,6 +144,7 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
       Object.assign(db, seed())
     },
     async close() {
+      stopClock()
       ;(await foreignSite)?.close()
       hubs.connections.forEach(connection => connection.drop())
       http.closeAllConnections()

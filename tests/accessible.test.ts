@@ -23,7 +23,7 @@ const screens: Record<string, (string | [address: string, ...taps: string[]])[]>
     '/vizuDive/details/12',
     '/about',
     '/agreement?name=服务协议&pageKey=protocol-agreement',
-    ['/index', '书架'],
+    ['/shelf'],
   ],
   lin: [
     '/personal',
@@ -48,6 +48,11 @@ const screens: Record<string, (string | [address: string, ...taps: string[]])[]>
     '/reader/12/read/1232',
     '/reader/12/resource',
     '/reader/12/work',
+    ['/reader/12/work', '去完成'],
+    ['/reader/12/discuss', '查阅'],
+    ['/reader/12/code', '去完成'],
+    ['/reader/12/notebook', '思维导图'],
+    ['/reader/12/notebook', '编辑'],
     '/reader/12/code',
     '/reader/12/discuss',
     '/reader/12/exam',
@@ -84,6 +89,13 @@ const screens: Record<string, (string | [address: string, ...taps: string[]])[]>
     '/prepare/12/read/1232',
     '/prepare/12/resource',
     '/prepare/12/work',
+    ['/prepare/12/work', '批阅'],
+    ['/prepare/12/work', '批阅', '批阅'],
+    ['/prepare/12/exam', '批阅'],
+    ['/personal/myroomdetails/12/51/notice', '发通知'],
+    ['/personal/myroomdetails/12/51/room', '新建班级'],
+    ['/personal/myroom/12', '教材设置'],
+    [`/rollcall?${term}`, '指定点名'],
     '/prepare/12/code',
     '/prepare/12/discuss',
     '/prepare/12/exam',
@@ -167,7 +179,14 @@ test.each([
           )
           names.forEach(one => all.add(one))
           visited.add(name)
-          for (const tap of taps) await page.getByText(tap).first().click()
+          for (const tap of taps) {
+            await page
+              .getByRole('button', { name: tap })
+              .first()
+              .click({ timeout: 5000 })
+              .catch(() => faults.push(`${address}: no ${tap}`))
+            await page.waitForTimeout(1500)
+          }
           faults.push(...(await scan(page, [address, ...taps].join(' > ') + ` (${name})`)))
           await page.context().close()
         }

@@ -234,6 +234,27 @@ test('a sign-in that WeChat does not vouch for says why', async () => {
   await page.getByRole('alert').getByText('授权已失效，请重新操作').waitFor()
 })
 
+test('a sign-in link of somebody else asks first whoever is signed in', async () => {
+  server.signIn('lin')
+  const weixin = { openId: 'wx-stranger', nickName: '别人' }
+  server.db.accounts.find(({ userName }) => userName === 'wang')!.weixin = weixin
+  const code = issueProof(server.db, { weixin })
+  const page = await visit(`/m/index.html?code=${code}&state=login#/about`, weChat)
+  await page.getByRole('button', { name: '保持当前账号' }).click()
+  await page.waitForURL(`${server.origin}/m/index.html#/about`)
+  expect(Object.values(server.db.sessions)).toMatchObject([{ userId: 5 }])
+})
+
+test('a binding whose answer got lost is looked up', async () => {
+  server.signIn('wang')
+  const code = issueProof(server.db, { weixin: { openId: 'wx-new', nickName: '小满' } })
+  server.fail('/oauth/weixin/bind', 0)
+  const page = await visit(`/m/index.html?code=${code}&state=bind#/about`, weChat, page =>
+    page.addInitScript(() => sessionStorage.setItem('weixinBinding', '1')),
+  )
+  await page.getByText('微信绑定成功').waitFor()
+})
+
 test.each([
   { link: 'that the user asked for', mark: '1', openId: 'wx-new' },
   { link: 'from somebody else', mark: '', openId: 'wx-lin' },

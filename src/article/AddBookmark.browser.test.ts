@@ -13,6 +13,7 @@ import BookMark from './BookMark.vue'
 import BookmarkFlags from './view/BookmarkFlags.vue'
 import { useBookmarkStore } from './bookmarkStore'
 import { useContentReady } from '@/service/book/contentReady'
+import { deleteNoteOnce } from './notes/deleteNoteOnce'
 
 const store = useGlobalStore()
 const bookmarkStore = useBookmarkStore()
@@ -133,4 +134,19 @@ test('the list belongs to the book opened last, and stays as it is when the plat
   await bookmarkStore.deleteBookmark(1)
   await bookmarkStore.addBookmark(draft)
   expect(listTexts()).toEqual(texts)
+})
+
+test('what was deleted on another device leaves the lists at a tap too', async () => {
+  const [bookmark] = bookmarkStore.bookmarks
+  const note = await onServer(({ db }, id) => {
+    db.bookmarks = db.bookmarks.filter(one => one.id !== id)
+    const note = db.notes.find(({ userId }) => userId === 5)!
+    db.notes = db.notes.filter(one => one !== note)
+    return note
+  }, bookmark!.id)
+  await bookmarkStore.deleteBookmark(bookmark!.id)
+  expect(bookmarkStore.bookmarks).not.toContainEqual(bookmark)
+  expect(await deleteNoteOnce(note)).toMatchObject({ status: 200 })
+  await expect.element(page.getByText('删除成功！')).toBeVisible()
+  await expect.element(page.getByText('内容不存在或已删除')).not.toBeInTheDocument()
 })

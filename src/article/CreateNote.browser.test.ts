@@ -8,6 +8,7 @@ import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { settings } from '@/service/settings'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
+import { makePicture } from '../../tests/setup/makePicture'
 import { onServer } from '../../tests/setup/onServer'
 import CreateNote from './CreateNote.vue'
 
@@ -148,7 +149,7 @@ test('a changed note keeps its pictures, its look and who may see it', async () 
   store.setMineHighlights([note])
   openEditor(note)
   await expect.poll(() => document.querySelectorAll('.image-uploader img')).toHaveLength(2)
-  const picture = new File(['…'], '新图.png', { type: 'image/png' })
+  const picture = makePicture('新图.png')
   await userEvent.upload(page.getByLabelText('上传图片'), picture)
   await field.fill('改过的笔记')
   await button('修改笔记').click()

@@ -8,6 +8,7 @@ import {
 } from '@/service/api/articles'
 import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
+import { deleteOnce } from '@/service/http/deleteOnce'
 import { onlyOnce } from '@/service/http/onlyOnce'
 import { findBlock } from '@/ui/findBlock'
 
@@ -25,10 +26,10 @@ const createBookmarkOnce = onlyOnce({
     bookmarks.find(one => String(one.articleId) === String(articleId) && one.startBlockId === startBlockId),
   getKey: ({ startBlockId }) => startBlockId,
 })
-const deleteBookmarkOnce = onlyOnce({
+const deleteBookmarkOnce = deleteOnce({
   write: deleteBookmarkById,
   look,
-  find: (bookmarks, id) => !bookmarks.some(one => String(one.id) === String(id)),
+  isGone: (bookmarks, id) => !bookmarks.some(one => String(one.id) === String(id)),
   getKey: id => String(id),
 })
 

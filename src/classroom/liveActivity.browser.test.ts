@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
@@ -69,6 +69,19 @@ const setRest = (id: number, seconds: number) =>
 const findSheet = (id: number) =>
   onServer(({ db }, id) => db.sheets.find(one => one.activityId === id && one.userId === 5), id)
 
+test('answers that come too late for an exam stay readable, and are left with consent only', async () => {
+  await enter()
+  const id = await begin({ type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 })
+  await button('去完成').click()
+  await page.getByRole('radio').first().click()
+  await setRest(id, -60)
+  await expect.element(page.getByText('活动已结束，无法提交')).toBeVisible()
+  await expect.element(page.getByText('活动已结束', { exact: true })).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await button('继续作答').click()
+  await expect.element(page.getByRole('radio').first()).toBeChecked()
+})
+
 test('an exam ends when the platform says so, also below a question and after a gap in the network', async () => {
   await enter()
   const id = await begin({ type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 })
@@ -84,20 +97,8 @@ test('an exam ends when the platform says so, also below a question and after a 
   await expect.element(card.getByText(/^(05:00|04:5\d)$/)).toBeVisible()
   await setRest(id, 2)
   await expect.poll(() => findSheet(id), { timeout: 5000 }).toMatchObject({ finishTime: expect.any(String) })
+  await expect.element(page.getByText('随堂测')).not.toBeInTheDocument()
   await expect.element(card.getByText(/^04:\d\d$/)).toBeVisible()
-})
-
-test('answers that come too late for an exam stay readable, and are left with consent only', async () => {
-  await enter()
-  const id = await begin({ type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 })
-  await button('去完成').click()
-  await page.getByRole('radio').first().click()
-  await setRest(id, -60)
-  await expect.element(page.getByText('活动已结束，无法提交')).toBeVisible()
-  await expect.element(page.getByText('活动已结束', { exact: true })).toBeVisible()
-  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
-  await button('继续作答').click()
-  await expect.element(page.getByRole('radio').first()).toBeChecked()
 })
 
 test('in a lesson students hear of the slides’ questions, also after a gap in the network', async () => {
@@ -165,9 +166,23 @@ test('an answer that arrived counts as submitted, even if word of it got lost', 
   await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
-test('after a gap in the network students hear of activities again, after signing out of none', async () => {
+test('once the network is back students hear of activities at once, after signing out of none', async () => {
+  let isAway = false
+  class Socket extends WebSocket {
+    constructor(address: string) {
+      super(isAway ? 'ws://localhost:1' : address)
+      if (isAway) failures++
+    }
+  }
+  let failures = 0
+  vi.stubGlobal('WebSocket', Socket)
+  onTestFinished(() => void vi.unstubAllGlobals())
   await enter()
+  isAway = true
   await onServer(server => server.hubs.connections.forEach(connection => connection.drop()))
+  await expect.poll(() => failures).toBe(2) // the next try would be 10 s later
+  isAway = false
+  dispatchEvent(new Event('online'))
   await expect.poll(() => onServer(server => server.hubs.connections.size)).toBe(1)
   await begin({
     type: 'Vote',

@@ -141,8 +141,11 @@ test('pasted words leave the look of their page behind, and copies within the ed
 test('a formula is written in a dialog, drawn, changed by a tap on it, and undone', async () => {
   const { editor } = await openEditor('<p>因为</p>')
   await button('MathJax').click()
+  const preview = () => document.querySelector('.formula-preview')!.shadowRoot!
+  await page.getByRole('textbox', { name: 'LaTex' }).fill('\\frac{1}{2}')
+  await expect.poll(() => preview().querySelector('mjx-line')).toBeTruthy()
+  expect(getComputedStyle(preview().querySelector('mjx-line')!).borderTopStyle).toBe('solid')
   await page.getByRole('textbox', { name: 'LaTex' }).fill('x^2')
-  await expect.poll(() => document.querySelector('.formula-preview mjx-container')).toBeTruthy()
   await page.getByText('行内公式').click()
   await button('OK').click()
   const formula = '<span class="math-tex math-inline" data-latex="$x^2$">$x^2$</span>'

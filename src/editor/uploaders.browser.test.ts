@@ -1,9 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { areaPorts } from '@/service/areaPorts'
+import { toBase64 } from '@/service/files/base64'
 import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
 import { settings } from '@/service/settings'
-import { onServer } from '../../tests/setup/onServer'
+import { makePicture } from '../../tests/setup/makePicture'
+import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import AddAppendix from './AddAppendix.vue'
 import ImageUploader from './ImageUploader.vue'
@@ -33,9 +36,9 @@ async function openPictures(props: Record<string, unknown>) {
 test('pictures and their keys stay in the order chosen, whichever is stored first', async () => {
   const { pictures } = await openPictures({ maxImages: 5 })
   await holdUpload('slow')
-  await choose(file('甲.jpg'))
+  await choose(makePicture('甲.jpg'))
   await expect.poll(() => pictures.isUploading.value).toBe(true)
-  await choose(file('乙.jpg'))
+  await choose(makePicture('乙.jpg'))
   await expect.poll(() => readNames(pictures)).toContain('乙.jpg')
   await release('slow')
   await expect.poll(() => readNames(pictures)).toEqual(['甲.jpg', '乙.jpg'])
@@ -46,10 +49,25 @@ test('pictures and their keys stay in the order chosen, whichever is stored firs
   await expect.poll(() => pictures.imageUpload.value.certKey).toEqual([keys[1]])
 })
 
+test('a picture that fails after the next one was stored leaves only that one, with its key', async () => {
+  const release = await hold('/oss/policy')
+  const { app, pictures } = await openPictures({ maxImages: 5 })
+  await app.setProps({ onCertChange: (state: object) => app.setProps(state) } as object)
+  await choose(makePicture('甲.jpg'))
+  await expect.poll(() => pictures.isUploading.value).toBe(true)
+  await choose(makePicture('乙.jpg'))
+  await expect.poll(() => readNames(pictures)).toEqual(['乙.jpg'])
+  await onServer(server => ['/object-store/', '/server/upload'].forEach(call => server.fail(call)))
+  await release()
+  await expect.poll(() => pictures.isUploading.value).toBe(false)
+  expect(readNames(pictures)).toEqual(['乙.jpg'])
+  expect(document.querySelectorAll('.picture')).toHaveLength(1)
+})
+
 test('a list that its owner made anew keeps what was uploaded since', async () => {
   const owned = () => ({ maxImages: 5, certKey: ['old/a.png'], certImage: [{ url: '/files/old/a.png' }] })
   const { app, pictures } = await openPictures(owned())
-  await choose(file('乙.jpg'))
+  await choose(makePicture('乙.jpg'))
   await expect.poll(() => pictures.imageUpload.value.certKey).toHaveLength(2)
   await app.setProps(owned() as object)
   expect(pictures.imageUpload.value.certKey).toHaveLength(2)
@@ -58,6 +76,8 @@ test('a list that its owner made anew keeps what was uploaded since', async () =
 test.each([
   [file('大.jpg', 5 * 1024 * 1024 + 1), '文件"大.jpg"过大. 最大为 5MB.'],
   [file('讲义.pdf'), '只能上传图片文件'],
+  [file('空.jpg', 0), '文件"空.jpg"是空的'],
+  [file('坏.jpg'), '图片"坏.jpg"已损坏，请换一张'],
 ])('$name is refused with a reason', async (refused, reason) => {
   const { pictures } = await openPictures({ maxImages: 1 })
   await choose(refused)
@@ -68,10 +88,10 @@ test.each([
 test('the object store takes pictures first; when it refuses, the file server does', async () => {
   const { app } = await openScreen(ImageUploader, { as: 'lin', props: { maxImages: 5 } })
   const pictures = app.findComponent(ImageUploader).vm.$.exposed as unknown as Pictures
-  await choose(file('甲.png'))
+  await choose(makePicture('甲.png'))
   await expect.poll(() => readNames(pictures)).toEqual(['甲.png'])
   await onServer(server => server.fail('/object-store/', 403))
-  await choose(file('乙.png'))
+  await choose(makePicture('乙.png'))
   await expect.poll(() => readNames(pictures)).toEqual(['甲.png', '乙.png'])
 })
 
@@ -91,6 +111,28 @@ test('a failed answer file can be taken away, and another one handed in', async 
   await expect.element(page.getByText('只能上传一个文件，请先删除已上传的文件再上传新文件')).toBeVisible()
   await button('打分').click()
   await expect.element(page.getByText('92分')).toBeVisible()
+})
+
+test('an upload that finds the session ended asks for a sign-in, and then goes on', async () => {
+  const signIn: { onOk?: () => void; onCancel?: () => void } = {}
+  const login = vi.spyOn(areaPorts, 'openLoginDialog').mockReturnValue({
+    onOk: handler => (signIn.onOk = handler),
+    onCancel: handler => (signIn.onCancel = handler),
+  })
+  const it: FileAnswer = { files: [] }
+  await openScreen(UploadFile, { as: 'lin', props: { it } })
+  await onServer(server => server.fail('/server/upload', 401, '登录已过期'))
+  await choose(file('程序.zip'))
+  await expect.poll(() => login.mock.calls).toHaveLength(1)
+  signIn.onOk!()
+  await expect.element(button('删除程序.zip')).toBeVisible()
+  await expect.element(page.getByText('上传失败')).not.toBeInTheDocument()
+
+  await onServer(server => server.fail('/server/upload', 401, '登录已过期'))
+  await choose(file('报告.zip'))
+  await expect.poll(() => login.mock.calls).toHaveLength(2)
+  signIn.onCancel!()
+  await expect.element(page.getByText('上传失败')).toBeVisible()
 })
 
 test('attachments are listed as they arrive; cancelled ones are forgotten', async () => {
@@ -115,7 +157,7 @@ test('the phone app takes photos, and says why it can’t', async () => {
     checkPermissions: async () => ({ camera: 'granted', photos: 'granted' }),
     getPhoto: vi.fn(async () => ({ path: 'file:///cache/1', format: 'jpeg' })),
   }
-  const readFile = vi.fn(async () => ({ data: btoa('\xff\xd8\xff a photo') }))
+  const readFile = vi.fn(async () => ({ data: await toBase64(makePicture('1')) }))
   Object.assign(native, { camera, fileSystem: { readFile } })
   platformFlags.isNativeMobile = true
   settings.mainSiteOrigin = settings.apiOrigin // which the app calls
@@ -131,5 +173,5 @@ test('the phone app takes photos, and says why it can’t', async () => {
   await pick()
   await expect.element(page.getByText('只能上传图片文件')).toBeVisible()
   await pick()
-  await expect.poll(() => readNames(pictures)).toEqual([expect.stringMatching(/^photo_\d+\.jpg$/)])
+  await expect.poll(() => readNames(pictures)).toEqual([expect.stringMatching(/^photo_\d+\.png$/)])
 })

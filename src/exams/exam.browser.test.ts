@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { measureClockOffset } from '@/service/timing/serverClock'
 import { isOpening } from '@/tasks/openOnce'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
@@ -99,6 +100,82 @@ test('when time is up all that was written is handed in, whatever is open', asyn
   expect((await findSheet())!.answers[3]).toMatchObject({ answer: 'return !top;' })
 })
 
+test('of two devices none undoes what the other has answered since, not at the end either', async () => {
+  /** The computer saves an answer. */
+  const answerElsewhere = (index: number, answer: string) =>
+    onServer(
+      ({ db }, id, index, answer) => {
+        const { answers } = db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5)!
+        answers[index] = { ...answers[index]!, answer }
+      },
+      EXAM,
+      index,
+      answer,
+    )
+  const { app } = await startExam()
+  await question(1).getByLabelText('表头').click()
+  window.dispatchEvent(new Event('pagehide'))
+  await expect.poll(async () => (await findSheet())!.answers[0]?.answer).toBe('A')
+  await answerElsewhere(0, 'B')
+  document.dispatchEvent(new Event('visibilitychange')) // one looks at the phone again
+  await expect.element(question(1).getByLabelText('表尾')).toBeChecked()
+  await close()
+  app.unmount()
+
+  await leaveTime(4)
+  await startExam()
+  await question(3).getByLabelText('第二空').fill('空栈')
+  await answerElsewhere(0, 'A')
+  await answerElsewhere(3, 'return !top;')
+  await expect.element(button('提交'), { timeout: 12_000 }).not.toBeInTheDocument()
+  expect((await findSheet())!.answers).toMatchObject([
+    { answer: 'A' },
+    {},
+    { answerList: [{ answer: '' }, { answer: '空栈' }] },
+    { answer: 'return !top;' },
+    {},
+  ])
+})
+
+test('what was written after the end doesn’t count, and isn’t shown as handed in', async () => {
+  const { app } = await startExam()
+  await question(1).getByLabelText('表头').click()
+  await close()
+  app.unmount()
+  await startExam()
+  await leaveTime(-60)
+  await question(1).getByLabelText('表尾').click()
+  await button('提交').click()
+  await button('确认').click()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  await expect.element(question(1).getByLabelText('表头')).toBeChecked()
+})
+
+test('the platform’s clock decides whether an exam has begun or is over', async () => {
+  for (const [deviceMinutes, startMinutes, endMinutes] of [
+    [10, -60, 5],
+    [-10, -5, 60],
+  ] as const) {
+    await onServer(
+      ({ db }, id, ...minutes) => {
+        const toTime = (minute: number) => new Date(Date.now() + minute * 60_000).toISOString()
+        for (const one of db.publications.filter(({ taskId }) => taskId === id))
+          Object.assign(one, { startTime: toTime(minutes[0]), endTime: toTime(minutes[1]) })
+      },
+      EXAM,
+      startMinutes,
+      endMinutes,
+    )
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + deviceMinutes * 60_000 })
+    await measureClockOffset()
+    const { app } = await startExam()
+    await expect.element(page.getByRole('timer')).toHaveTextContent(/^00 : (04|44|45) : \d\d$/)
+    app.unmount()
+    closeTaskDialog()
+    vi.useRealTimers()
+  }
+})
+
 test('a lost network costs no answer', async () => {
   const { app } = await startExam()
   await question(1).getByLabelText('表头').click()
@@ -140,7 +217,7 @@ test('a make-up exam is taken in place of its exam', async () => {
   await question(1).getByRole('radio').first().click()
   await button('提交').click()
   await button('确认').click()
-  await expect.element(page.getByText('已交卷')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
   const taken = await onServer(({ db }) => db.sheets.find(one => one.taskId === 121252 && one.userId === 5))
   expect(taken).toMatchObject({ finishTime: expect.any(String) })
 })

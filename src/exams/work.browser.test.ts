@@ -1,8 +1,9 @@
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { useDialogStore } from '@/service/state/dialogStore'
+import { isOpening } from '@/tasks/openOnce'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
@@ -21,6 +22,7 @@ const close = () => drawer().getByRole('button', { name: '关闭', exact: true }
 /** Opens lin's homework, which has all kinds of questions. */
 async function openHomework() {
   const screen = await openScreen('/reader/12/work', { as: 'lin' })
+  await vi.waitUntil(() => !isOpening({ id: 123202 })) // else the tap counts as a double click
   await page.getByRole('article').filter({ hasText: TASK }).getByRole('button', { name: '去完成' }).click()
   await expect.element(button('提交')).toBeVisible()
   await expect.poll(() => document.querySelectorAll('.question').length).toBe(10)
@@ -34,6 +36,15 @@ async function writeInto(number: number, text: string) {
   await expect.poll(() => findText()?.isContentEditable, { timeout: 20_000 }).toBe(true)
   findText()!.focus()
   await userEvent.keyboard(text)
+}
+
+/** Into the written answer to question 5. */
+function pastePicture() {
+  const clipboardData = new DataTransfer()
+  clipboardData.items.add(new File(['picture'], 'a.png', { type: 'image/png' }))
+  const { body } = question(5).element().querySelector('iframe')!.contentDocument!
+  const init = { bubbles: true, cancelable: true, clipboardData }
+  body.lastElementChild!.dispatchEvent(new ClipboardEvent('paste', init))
 }
 
 test('all kinds of answers are saved, are there again elsewhere, and are handed in', async () => {
@@ -81,7 +92,7 @@ test('all kinds of answers are saved, are there again elsewhere, and are handed 
 })
 
 test('what isn’t saved stays: on closing, on Back and when the platform refuses it', async () => {
-  const { router } = await openHomework()
+  const { app, router } = await openHomework()
   router.beforeEach(closeTopmost)
   await question(4).getByLabelText('第一空').fill('99')
   expect(isNetworkReloadSuppressed()).toBe(true)
@@ -103,6 +114,69 @@ test('what isn’t saved stays: on closing, on Back and when the platform refuse
   await close()
   await button('离开').click()
   await expect.element(drawer()).not.toBeInTheDocument()
+  app.unmount()
+  await openHomework()
+  await expect.element(question(4).getByLabelText('第一空')).toHaveValue('')
+})
+
+test('what was written is there again after the phone has ended the hidden page', async () => {
+  const { app } = await openHomework()
+  await question(4).getByLabelText('第一空').fill('99')
+  await button('点击作答').first().click()
+  await page.getByLabelText('代码区').fill('return 1;')
+  window.dispatchEvent(new Event('pagehide'))
+  const left = { ...localStorage }
+  app.unmount()
+  closeTaskDialog()
+  localStorage.clear()
+  Object.assign(localStorage, left)
+  expect((await findSheet())!.answers).toEqual([])
+
+  await openHomework()
+  await expect.element(question(4).getByLabelText('第一空')).toHaveValue('99')
+  await expect.element(button('重新作答')).toBeVisible()
+})
+
+test('what couldn’t be uploaded is named before a paper goes out without it', async () => {
+  await openHomework()
+  await question(1).getByLabelText('错误').click()
+  await writeInto(5, 'after')
+  await onServer(server => {
+    server.fail('/server/upload')
+    server.fail('/server/upload')
+  })
+  pastePicture()
+  await expect.element(page.getByText('图片上传失败: 上传失败: 500', { exact: true })).toBeVisible()
+  const chooser = question(10).element().querySelector<HTMLInputElement>('input[type=file]')!
+  await userEvent.upload(chooser, new File(['PK'], 'stack.zip'))
+  await expect.element(question(10).getByText('上传失败')).toBeVisible()
+
+  await button('提交').click()
+  const asked = page.getByText('以下内容没有上传成功')
+  await expect.element(asked).toHaveTextContent(/第5题：图片\s*第10题：stack.zip/)
+  await page.getByRole('dialog').last().getByRole('button', { name: '继续作答' }).click()
+  await expect.element(button('提交')).toHaveAttribute('tabindex', '0') // it is busy until the question has gone
+  await button('提交').click()
+  await expect.element(asked).not.toHaveTextContent('第5题')
+  await button('继续提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+})
+
+test('a picture whose upload hangs holds no paper up: the wait can be ended, and ends by itself', async () => {
+  await openHomework()
+  await writeInto(5, 'after')
+  await hold('/server/upload')
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  pastePicture()
+  await button('提交').click()
+  const wait = page.getByRole('dialog').filter({ hasText: '图片正在上传' })
+  await wait.getByRole('button', { name: '取消' }).click()
+  await expect.element(button('提交')).toHaveAttribute('tabindex', '0')
+  await button('提交').click()
+  await expect.element(wait).toBeVisible()
+  vi.advanceTimersByTime(300_000)
+  await expect.element(page.getByText('以下内容没有上传成功')).toHaveTextContent('第5题：图片')
 })
 
 test('a submission whose answer gets lost is found to be in, and is never sent twice', async () => {
@@ -201,6 +275,8 @@ test('what a running class was asked is handed in when its time is over, and the
   const dialogs = useDialogStore()
   await dialogs.loadTeachingActivityDetails(id)
   await openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
+  await expect.element(question(1)).toBeVisible()
+  expect(isNetworkReloadSuppressed()).toBe(true) // nobody announces it a second time
   await question(1).getByRole('radio').first().click()
   await expect.element(button('暂存')).not.toBeInTheDocument()
 

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { settings } from '@/service/settings'
 import { openScreen } from '../../tests/setup/openScreen'
+import { previewVideo } from './previewVideo'
 
 test('a recording of the text plays in a bar while one reads on, one at a time, and ends with the reading', async () => {
   const { app, router } = await openScreen('/reader/14/read/1413', { as: 'lin', width: 1440 })
@@ -23,4 +25,26 @@ test('a recording of the text plays in a bar while one reads on, one at a time, 
 
   await router.push('/personal')
   await expect.element(bar).not.toBeInTheDocument()
+})
+
+test('a film that begins silences the recording; small, it covers neither its bar nor the end of the text', async () => {
+  const { app } = await openScreen('/reader/14/read/1413', { as: 'lin' })
+  const findRecording = () => app.find('.audio-play-btn')
+  await expect.poll(() => findRecording().exists()).toBe(true)
+  await page.elementLocator(findRecording().element).click()
+  await expect.poll(() => findRecording().attributes('aria-label')).toBe('暂停')
+  await previewVideo({ url: `${settings.cdnOrigin}/files/video/stack.mp4` })
+  await expect.poll(() => findRecording().attributes('aria-label')).toBe('播放')
+
+  await page.getByRole('button', { name: '画中画' }).click()
+  const getTop = (selector: string) => document.querySelector(selector)!.getBoundingClientRect().top
+  const film = document.querySelector('.viewer')!
+  await expect.poll(() => film.getBoundingClientRect().bottom).toBeLessThan(getTop('.audio-bar'))
+  await expect
+    .poll(() => {
+      scrollTo({ top: 1e6, behavior: 'instant' }) // the text still grows
+      return document.querySelector('.next-article')!.getBoundingClientRect().bottom
+    })
+    .toBeLessThan(getTop('.viewer'))
+  document.getElementById('closeVideo')!.click()
 })

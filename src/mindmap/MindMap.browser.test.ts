@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
+import { createEmptyDocument } from './document/mindMapDocument'
+import { createEngine } from './engine/createEngine'
 import { useMindMapStore } from './mindMapStore'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -11,15 +13,22 @@ const node = (text: string) => page.elementLocator(findNode(text)!)
 const isClosed = () => !document.querySelector('.editContainer')
 const press = (keys: string) => userEvent.keyboard(keys)
 
-async function openMap() {
-  const screen = await openScreen('/reader/12/notebook', { as: 'lin', width: 1440 })
+async function openMap(width = 1440) {
+  const screen = await openScreen('/reader/12/notebook', { as: 'lin', width })
   await button('思维导图').click()
   await expect.poll(() => findNode('栈与队列'), { timeout: 15_000 }).toBeTruthy()
   return screen
 }
-/** Notices have such a button, too. */
-const closeMap = () =>
-  page.elementLocator(document.querySelector('.map-toolbar')!).getByRole('button', { name: '关闭' }).click()
+/** Notices and lists have such buttons, too. */
+const toolbarButton = (name: string) =>
+  page.elementLocator(document.querySelector('.map-toolbar')!).getByRole('button', { name })
+const closeMap = () => toolbarButton('关闭').click()
+/** Edits that nobody has saved would wait for the next test. */
+afterEach(async () => {
+  if (isClosed()) return
+  await closeMap()
+  await expect.poll(isClosed).toBe(true)
+})
 const readStored = () =>
   onServer(({ db }) => db.mindMaps.find(map => map.userId === 5 && map.bookId === 12)?.raw ?? '')
 
@@ -110,6 +119,18 @@ test('the root can’t take all other nodes along without a question', async () 
   expect(useMindMapStore().activeNodes).toHaveLength(1)
 })
 
+test('a finger that rests on a node deletes that one, not the one chosen before', async () => {
+  await openMap()
+  await node('第二章').click()
+  const target = findNode('第三章')!.querySelector('text')!
+  const { left: clientX, top: clientY } = target.getBoundingClientRect()
+  const touches = [new Touch({ identifier: 1, target, clientX, clientY })]
+  target.dispatchEvent(new TouchEvent('touchstart', { touches, bubbles: true }))
+  await page.getByRole('menuitem', { name: /^删除节点/ }).click()
+  await expect.poll(() => findNode('第三章')).toBeUndefined()
+  expect(findNode('第二章')).toBeTruthy()
+})
+
 test('a copied node can be pasted where the page may not read the clipboard', async () => {
   await openMap()
   const findCopies = () =>
@@ -117,6 +138,110 @@ test('a copied node can be pasted where the page may not read the clipboard', as
   await node('随机存取').click()
   await press('{Control>}cv{/Control}')
   await expect.poll(findCopies).toHaveLength(2)
+})
+
+test('nothing that is pasted can run', async () => {
+  await openMap()
+  const run = vi.fn()
+  vi.stubGlobal('runPasted', run)
+  const hostile = (data: object) =>
+    JSON.stringify({
+      simpleMindMap: true,
+      data: [{ data: { text: '甲<img src=x onerror=runPasted()>', ...data } }],
+    })
+
+  await node('线性表').dblClick()
+  const field = document.querySelector('.smm-node-edit-wrap')!
+  const clipboardData = new DataTransfer()
+  clipboardData.setData('text', hostile({ richText: true }))
+  field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  expect(field.textContent).toContain('甲')
+  expect(field.textContent).not.toContain('simpleMindMap')
+  await press('{Enter}')
+
+  // what can't be cleaned isn't taken
+  const generalization = [{ richText: true, text: '<img src=x onerror=runPasted()>' }, null]
+  const copied = new ClipboardItem({
+    'text/plain': new Blob([hostile({ generalization })], { type: 'text/plain' }),
+  })
+  vi.spyOn(navigator.clipboard, 'read').mockResolvedValue([copied])
+  await node('随机存取').click()
+  await press('{Control>}v{/Control}')
+  await expect.element(page.getByText('不能读取剪贴板')).toBeVisible()
+  expect(run).not.toHaveBeenCalled()
+})
+
+test('an XMind file has the words as they were written, and one is told what it lacks', async () => {
+  const run = vi.fn()
+  vi.stubGlobal('runExported', run)
+  await onServer(({ db }) => {
+    const text = '栈与队列 <stdio.h> 与 vector<int> <video src=x onerror=runExported()>'
+    const child = {
+      data: { text, note: 'vector<int>\n1 & 2', icon: ['priority_1'], generalization: [{ text }] },
+    }
+    const raw = JSON.stringify({ root: { data: { text: '书' }, children: [child] } })
+    db.mindMaps.push({ id: 90, userId: 5, bookId: 12, raw, noteIds: '[]' })
+  })
+  await openMap()
+  const store = vi.spyOn(URL, 'createObjectURL')
+  await button('导出').click()
+  await page.getByRole('radio', { name: 'XMind' }).click()
+  await button('确 定').click()
+  await expect.element(page.getByText('XMind 文件里没有图标')).toBeVisible()
+  const file = await (store.mock.lastCall![0] as Blob).text() // isn't compressed
+  expect(file.match(/"title":"栈与队列 <stdio.h> 与 vector<int> <video/g)).toHaveLength(2)
+  expect(file).toContain('"realHTML":{"content":"vector&lt;int><br>1 &amp; 2"}')
+  expect(run).not.toHaveBeenCalled()
+})
+
+test('on a phone, what one works on stays in sight, and a tool that is on shows', async () => {
+  await openMap(390)
+  await node('数据结构与算法基础').click()
+  const findBottom = () => findNode('数据结构与算法基础')!.getBoundingClientRect().bottom
+  await button('大纲').click()
+  await expect.element(page.getByText('学完本章，应当能够').first()).toBeVisible()
+  const findPanelTop = () => document.querySelector('.map-sidebar')!.getBoundingClientRect().top
+  await expect.poll(() => findPanelTop() - findBottom()).toBeGreaterThan(0)
+  await button('收起').click()
+
+  await press('{Tab}')
+  await expect.poll(() => document.querySelector('.smm-node-edit-wrap')?.textContent).toBe('二级节点')
+  const findFieldBottom = () => document.querySelector('.smm-node-edit-wrap')!.getBoundingClientRect().bottom
+  const { top } = document.querySelector('.sidebar-trigger')!.getBoundingClientRect()
+  await expect.poll(findFieldBottom).toBeLessThan(top)
+  await press('{Enter}')
+
+  await toolbarButton('更多').click()
+  await button('格式刷').click()
+  await expect.poll(() => document.querySelector('.map-toolbar')!.textContent).toContain('格式刷')
+  await toolbarButton('格式刷').click()
+  await expect.poll(() => document.querySelector('.map-toolbar')!.textContent).toContain('更多')
+})
+
+test('a new node can be taken back, however late it was drawn', async () => {
+  const host = document.createElement('div')
+  host.style.cssText = 'position: fixed; inset: 0'
+  document.body.append(host)
+  const root = { data: { text: '书' }, children: [] }
+  const settings = { useLeftKeySelectionRightKeyDrag: false, isShowScrollbar: false, holdBack: () => false }
+  const engine = createEngine(host, { ...createEmptyDocument(), root }, settings)
+  onTestFinished(() => {
+    engine.destroy()
+    host.remove()
+  })
+  await expect.poll(() => findNode('书')).toBeTruthy()
+  engine.command.originAddHistory()
+  engine.execCommand('INSERT_CHILD_NODE', true, [engine.renderer.root])
+  engine.command.originAddHistory() // the node isn't drawn yet
+  const { textEdit } = engine.renderer
+  await expect.poll(() => textEdit.isShowTextEdit()).toBe(true)
+  await press('甲{Enter}')
+  engine.command.originAddHistory()
+  engine.execCommand('BACK')
+  await expect.poll(() => findNode('二级节点')).toBeTruthy()
+  expect(textEdit.isShowTextEdit()).toBe(false)
+  engine.execCommand('BACK')
+  await expect.poll(() => findNode('二级节点')).toBeUndefined()
 })
 
 test('what was typed in a dialog doesn’t go with a tap beside it', async () => {

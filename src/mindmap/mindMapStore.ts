@@ -2,15 +2,17 @@ import { defineStore } from 'pinia'
 import { Loading, Notify } from 'quasar'
 import { markRaw } from 'vue'
 import type { NoteRecord } from '@/service/api/articles'
-import { createOrEditMindmap, getMindmapDetails } from '@/service/api/mindmap'
+import { createOrEditMindmap } from '@/service/api/mindmap'
 import type { Id } from '@/service/http/apiTypes'
 import { useUserStore } from '@/service/state/userStore'
 import { parseJson } from '@/service/web/parseJson'
+import { askWhichMap } from './document/askWhichMap'
 import { buildFirstMap, type MappedBook } from './document/buildFirstMap'
-import { readDocument } from './document/cleanDocument'
+import { fetchStoredMap, type StoredMap } from './document/fetchStoredMap'
+import { markMap } from './document/markMap'
 import { createEmptyDocument, type MindMapDocument, type MindMapNode } from './document/mindMapDocument'
 import { collectNoteIds, createNoteNode, findPlace, getNoteColor } from './document/placeNote'
-import { unsavedMaps } from './document/unsavedMaps'
+import { openUnsavedMap, type MapBase } from './document/unsavedMaps'
 
 /** The side panels of the editor. */
 export type SidebarKey = 'nodeStyle' | 'baseStyle' | 'theme' | 'structure' | 'outline' | 'nodeIconSidebar'
@@ -41,8 +43,13 @@ function enqueue<T>(work: () => Promise<T>) {
   return done
 }
 
-/** The open editor's map as it is at this moment, with the text that is being typed. */
-let readOpenMap: (() => MindMapDocument | undefined) | undefined
+interface OpenEditor {
+  /** The map as it is at this moment, with the text that is being typed. */
+  read: () => MindMapDocument
+  /** Draws the store's map in place of the present one. */
+  drawAnew: () => void
+}
+let openEditor: OpenEditor | undefined
 
 const getOwner = (bookId: Id) => `${useUserStore().userInfo.id} ${bookId}`
 
@@ -57,6 +64,9 @@ export const useMindMapStore = defineStore('mindMapStore', {
     loadState: 'loading' as 'loading' | 'none' | 'loaded' | 'failed',
     /** User and book that the map belongs to. */
     owner: '',
+    base: { came: [], sent: [] } as MapBase,
+    /** The platform's map, when it has changed since the edits here began. */
+    rival: null as StoredMap | null,
     /** Notes that stand on the map. */
     noteIds: [] as number[],
 
@@ -64,6 +74,8 @@ export const useMindMapStore = defineStore('mindMapStore', {
     activeSidebar: '' as SidebarKey | '',
     isDark: false,
     isReadonly: false,
+    /** Each node that is tapped takes the look of the one chosen first. */
+    isPainting: false,
     /** The engine's nodes; they stay out of Vue's sight. */
     activeNodes: markRaw([]) as unknown[],
     localConfig: {
@@ -81,10 +93,11 @@ export const useMindMapStore = defineStore('mindMapStore', {
   actions: {
     /** Does nothing for a book that has a map, or of which that isn't known yet. */
     initMindMapData(book: MappedBook) {
-      if (this.hasMindMap || this.loadState !== 'none' || unsavedMaps.find(this.owner)) return
+      if (this.hasMindMap || this.loadState !== 'none') return
       this.mindMapData = markRaw({ ...this.mindMapData, root: buildFirstMap(book) })
+      this.base.came.push(markMap(this.mindMapData))
     },
-    /** Edits that couldn't be saved yet win over the server's map. */
+    /** Edits that couldn't be saved yet come back. */
     fetchMindMapDetails(bookId: Id) {
       const owner = getOwner(bookId)
       if (this.owner !== owner) {
@@ -98,30 +111,49 @@ export const useMindMapStore = defineStore('mindMapStore', {
     },
     async load(owner: string) {
       if (this.owner !== owner) return
-      const unsaved = unsavedMaps.find(owner)
+      const stored = await fetchStoredMap(this.bookId!)
+      if (this.owner !== owner || getOwner(this.bookId!) !== owner) return
+      const unsaved = openUnsavedMap(this.bookId!).find()
       if (unsaved) {
-        this.mindMapId = unsaved.mindMapId
-        this.mindMapData = markRaw(unsaved.document)
-        this.noteIdsList(unsaved.document.root)
-        this.loadState = unsaved.mindMapId === null ? 'none' : 'loaded'
-        return
+        this.mindMapId = stored?.id ?? this.mindMapId
+        this.mindMapData = markRaw(unsaved.written)
+        this.base = unsaved.base
+        this.noteIdsList(unsaved.written.root)
+        this.loadState = 'loaded'
+        this.noticeRival(stored)
+      } else if (stored) this.adopt(stored)
+      else this.loadState = 'failed'
+    },
+    adopt({ id, document, noteIds }: StoredMap) {
+      this.mindMapId = id
+      this.mindMapData = markRaw(document)
+      this.base = { came: [markMap(document)], sent: [] }
+      this.noteIds = noteIds
+      this.loadState = id === null ? 'none' : 'loaded'
+    },
+    noticeRival(stored?: StoredMap) {
+      const known = [...this.base.came, ...this.base.sent, markMap(this.mindMapData)]
+      const isNew = stored && !known.includes(markMap(stored.document))
+      this.rival = isNew ? markRaw(stored) : null
+    },
+    /** Settles which map stays when there are two. Resolves to whether there is only one now. */
+    async settleRival() {
+      const { rival, mindMapData: own } = this
+      if (!rival) return true
+      hideMindMapLoading()
+      const choice = this.base.came.includes(markMap(own)) ? 'stored' : await askWhichMap()
+      if (!choice || this.rival !== rival) return false
+      this.rival = null
+      if (choice === 'own') {
+        this.base = { came: [markMap(rival.document)], sent: [] }
+        this.keepEdits(own)
+      } else {
+        openUnsavedMap(this.bookId!).forget(own)
+        this.adopt(rival)
+        openEditor?.drawAnew()
+        Notify.create({ type: 'info', message: '思维导图已换成别处保存的那一份' })
       }
-      const answer = await getMindmapDetails(this.bookId!).catch(() => undefined)
-      if (this.owner !== owner || getOwner(this.bookId!) !== owner || unsavedMaps.find(owner)) return
-      try {
-        if (answer?.status !== 200) throw new Error('The map failed to come.')
-        const { id, raw, noteIds } = answer.data
-        if (!raw) this.resetMindMapData()
-        else {
-          const document = readDocument(raw)
-          this.mindMapId = id
-          this.mindMapData = markRaw(document)
-          this.noteIds = parseJson<number[]>(noteIds, [])
-        }
-        this.loadState = raw ? 'loaded' : 'none'
-      } catch {
-        this.loadState = 'failed'
-      }
+      return true
     },
     async addNoteToMindMap(note: NoteRecord, book: MappedBook) {
       if (this.noteIds.includes(note.id)) return
@@ -143,6 +175,7 @@ export const useMindMapStore = defineStore('mindMapStore', {
         await this.load(owner)
         if (this.owner !== owner) return
         if (this.loadState === 'failed') throw new Error('Unknown map')
+        if (!(await this.settleRival())) return takeOut()
         if (collectNoteIds(this.mindMapData.root)!.has(note.id)) return
         if (!this.hasMindMap && !book.contents) throw new Error('Unknown book')
         this.initMindMapData(book)
@@ -154,6 +187,7 @@ export const useMindMapStore = defineStore('mindMapStore', {
         siblings.push(node)
         if (await this.send(owner, 'addNote').catch(() => false)) return // the client tells why not
         siblings.splice(siblings.indexOf(node), 1)
+        if (openUnsavedMap(this.bookId!).find()) this.keepEdits(this.mindMapData)
         takeOut()
       } catch (error) {
         takeOut()
@@ -172,9 +206,20 @@ export const useMindMapStore = defineStore('mindMapStore', {
     },
     async send(owner: string, kind?: 'addNote') {
       if (this.owner !== owner || !['none', 'loaded'].includes(this.loadState)) return false
-      const open = readOpenMap?.()
-      if (open) this.keepEdits(open)
+      const unsaved = openUnsavedMap(this.bookId!)
+      if (openEditor) {
+        const own = openEditor.read()
+        this.keepEdits(own)
+        const stored = await fetchStoredMap(this.bookId!, true)
+        if (!stored || this.owner !== owner) return false
+        this.noticeRival(stored)
+        if (!(await this.settleRival()) || this.owner !== owner) return false
+        if (this.mindMapData !== own) return true // the other one stays
+      }
       const sent = this.mindMapData
+      const mark = markMap(sent)
+      this.base.sent.push(mark) // the answer may get lost
+      if (unsaved.find()) this.keepEdits(sent)
       this.noteIdsList(sent.root)
       const answer = await createOrEditMindmap({
         bookId: this.bookId!,
@@ -182,7 +227,8 @@ export const useMindMapStore = defineStore('mindMapStore', {
         noteIds: JSON.stringify(this.noteIds),
       })
       if (answer.status !== 200) return false
-      if (unsavedMaps.find(owner)?.document === sent) unsavedMaps.forget(owner) // else it was edited meanwhile
+      if (this.owner === owner) this.base = { came: [mark], sent: [] }
+      if (unsaved.find()?.written === sent) unsaved.forget(sent) // else it was edited meanwhile
       Notify.create({
         type: 'positive',
         message: kind === 'addNote' ? '笔记已添加到思维导图' : '已保存',
@@ -196,16 +242,20 @@ export const useMindMapStore = defineStore('mindMapStore', {
     /** The reader has changed the map: until it is saved, nothing replaces it. */
     keepEdits(document: MindMapDocument) {
       this.mindMapData = markRaw(document)
-      unsavedMaps.keep(this.owner, this.mindMapId, this.mindMapData)
+      const unsaved = openUnsavedMap(this.bookId!)
+      if (!unsaved.find() && this.base.came.includes(markMap(document))) return // only looked at
+      unsaved.keep({ base: this.base, written: this.mindMapData })
     },
-    /** The open editor says how to read its map; undefined when it closes. */
-    setOpenMapReader(read: typeof readOpenMap) {
-      readOpenMap = read
+    /** Undefined when the editor closes. */
+    setOpenEditor(editor?: OpenEditor) {
+      openEditor = editor
     },
     resetMindMapData() {
       this.mindMapId = null
       this.mindMapData = markRaw(createEmptyDocument())
       this.noteIds = []
+      this.base = { came: [], sent: [] }
+      this.rival = null
     },
 
     getNoteColor,

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import type { RouteLocationNormalized } from 'vue-router'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
+import '@/sign-in/openLoginDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import '../../tests/setup/pageLibraries'
@@ -156,4 +157,17 @@ test('a notice that comes late does not take the place of the one opened after i
   await release()
   await expect.element(page.getByText('第一次作业已经批完')).toBeVisible()
   await expect.element(page.getByText('下周三实验课')).not.toBeInTheDocument()
+})
+
+test('an attachment that finds the session ended asks for a sign-in, above what waits for it', async () => {
+  await open('wang')
+  await onServer(server => server.fail('/server/upload', 401, '登录已过期'))
+  await expect.element(button('添加附件')).toBeVisible()
+  await userEvent.upload(
+    document.querySelector('.notice-frame input[type=file]')!,
+    new File(['1,2'], '名单.txt'),
+  )
+  await expect.element(button('登录')).toBeVisible()
+  await button('关闭').last().click()
+  await expect.element(page.getByText('文件 名单.txt 上传失败')).toBeVisible()
 })

@@ -13,6 +13,8 @@ export interface LoginOptions {
 
 /** The open sign-in, as far as shared code hears of it. */
 interface OpenLogin {
+  /** Calls `handler` after a sign-in. */
+  onOk(handler: () => void): unknown
   /** Calls `handler` when it is left without a sign-in. */
   onCancel(handler: () => void): unknown
 }
@@ -37,5 +39,5 @@ export const areaPorts = {
   /** What stands in the text of articles, in the order in which it acts. */
   textParts: [] as TextPart[],
   taskDialogs: {} as TaskDialogs,
-  openLoginDialog: (() => ({ onCancel: () => {} })) as (options?: LoginOptions) => OpenLogin,
+  openLoginDialog: (() => ({ onOk: () => {}, onCancel: () => {} })) as (options?: LoginOptions) => OpenLogin,
 }

@@ -43,7 +43,7 @@ test('the opener’s own record learns that its task is done', async () => {
   expect(record).toMatchObject({ isCompleted: true, taskStatus: null })
 })
 
-test('a dialog whose code is missing says so, and the next tap opens it', async () => {
+test('a dialog whose code is missing isn’t open, and the next tap opens it', async () => {
   const Paper = ({ taskDetails }: { taskDetails: TaskDetails }) => `正在做${taskDetails.name}`
   Paper.props = ['taskDetails']
   const load = vi
@@ -54,8 +54,7 @@ test('a dialog whose code is missing says so, and the next tap opens it', async 
   areaPorts.taskDialogs = { ...taskDialogs, ReaderPaperDialog: load }
   onTestFinished(() => void (areaPorts.taskDialogs = taskDialogs))
   openTaskDialog(homework)
-  await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
-  expect(isTaskOpen.value).toBe(false)
+  await vi.waitFor(() => expect(isTaskOpen.value).toBe(false))
   openTaskDialog(homework)
   await expect.element(page.getByText('正在做2.1课后练习')).toBeVisible()
 })

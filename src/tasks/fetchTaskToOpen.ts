@@ -3,15 +3,20 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import { getTaskDetails } from '@/service/api/tasks'
 import { rememberScreen } from '@/service/nav/rememberScreen'
 import { parseAttributes } from './parseAttributes'
+import { useResourceStore } from './resourceStore'
 
-/** A task's latest record. Nothing when the user has left, or when it can't be opened: they hear why. */
+/**
+ * A task's latest record. Nothing when the user has left, or when it can't be opened: they hear why. Reading tasks are
+ * begun on the way to their article, and open nothing above another screen.
+ */
 export async function fetchTaskToOpen(
   query: Parameters<typeof getTaskDetails>[0],
 ): Promise<TaskDetails | undefined> {
   const isStillHere = rememberScreen()
   const answer = await getTaskDetails(query, { isTapped: true }).catch(() => undefined)
-  if (answer?.status !== 200 || !isStillHere()) return
+  if (answer?.status !== 200 || !(isStillHere() || answer.data.taskType === 'text')) return
   const task = { ...parseAttributes(answer.data), isTask: true }
+  useResourceStore().updateItem(task) // its card in the text may show an old deadline
   if (!task.isInvalid) return task
   Notify.create({ type: 'warning', message: task.invalidMessage })
 }

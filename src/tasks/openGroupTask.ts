@@ -62,6 +62,8 @@ export async function openGroupTask(clue: GroupTaskClue) {
     return false
   }
   const task = answer.data
+  if (!describeGroup(task, useUserStore().userInfo.id))
+    Notify.create({ type: 'negative', message: '未找到所属小组，无法提交' })
   if ((task.teamTaskType || task.taskType)?.toLowerCase() === 'work') await openPaper(task, id, clue)
   else Dialog.create({ component: GroupTaskResultDialog, componentProps: { id, task } })
   return true

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { getBookTextResources } from '@/service/api/books'
-import type { BookTaskGroup } from '@/service/api/taskRecords'
+import type { BookTaskGroup, TaskDetails } from '@/service/api/taskRecords'
 import { parseGroups } from './parseAttributes'
 
 /** The open article's tasks and resources. */
@@ -21,6 +21,11 @@ export const useResourceStore = defineStore('resource', () => {
     bookTextResource.value = []
     return refreshItems(query)
   }
+  /** Takes over what has been learnt of a task since. */
+  function updateItem(task: TaskDetails) {
+    for (const group of bookTextResource.value)
+      group.items = group.items.map(item => (item.id === task.id ? { ...item, ...task } : item))
+  }
 
-  return { bookTextResource, refreshItems, getBookTasksAndNonTasks }
+  return { bookTextResource, refreshItems, updateItem, getBookTasksAndNonTasks }
 })

@@ -78,8 +78,8 @@ async function placeCard(item: TaskDetails, options: AnswerCardOptions, state: s
  */
 async function insertAnswerCard(item: TaskDetails, options: AnswerCardOptions = {}) {
   const key = getTaskKey(item)
-  const { isCompleted, isComplete, taskStatus, isInvalid } = item
-  const state = JSON.stringify([isCompleted, isComplete, taskStatus, isInvalid, options])
+  const { isCompleted, isComplete, taskStatus, isInvalid, endTime } = item
+  const state = JSON.stringify([isCompleted, isComplete, taskStatus, isInvalid, endTime, options])
   if (cards.get(key)?.state !== state) {
     removeAnswerCard(key)
     if (!(await placeCard(item, options, state))) return false

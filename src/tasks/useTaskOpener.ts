@@ -137,10 +137,9 @@ export function useTaskOpener(
     if (blockStudentGotoComplete(current)) return
     const { path } = route
     if (isToDo(current) && !current.isMakeup && !(await getTaskBegin(current.id))) return
+    if (current.taskType === 'text') return markTextTask(current, isLookedAt || current.isCompleted)
     if (route.path !== path) return // nothing opens above another screen
     switch (current.taskType) {
-      case 'text':
-        return markTextTask(current, isLookedAt || current.isCompleted)
       case 'video':
         return previewVideo()
       case 'file':

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { useGlobalStore } from '@/service/state/globalStore'
 import { openScreen } from '../../tests/setup/openScreen'
 import { RichText } from './RichText'
 
@@ -8,4 +9,33 @@ test('what somebody wrote stays in its place, whatever its styles ask for', asyn
   await openScreen(RichText, { props: { html } })
   await expect.element(page.getByText('画图')).toBeVisible()
   expect(document.elementFromPoint(200, 600)?.closest('a')).toBeNull()
+})
+
+test('tables and code samples look as they did while they were written', async () => {
+  const cells = (count: number) =>
+    `<table style="width: 100%"><tr>${'<td>甲</td>'.repeat(count)}</tr></table>`
+  const html = `${cells(2)}${cells(20)}<pre class="language-c"><code>return a &lt; b;</code></pre>`
+  await openScreen(RichText, { props: { html } })
+  await expect.element(page.getByText('return', { exact: true })).toHaveClass('keyword')
+  const [narrow, wide] = document.querySelectorAll('table')
+  expect(narrow!.rows[0]!.offsetWidth).toBeGreaterThan(380)
+  expect(wide!.parentElement!.scrollWidth).toBeGreaterThan(wide!.parentElement!.clientWidth)
+})
+
+test('words that were written in black can be read in the dark theme, and coloured ones keep their kind', async () => {
+  useGlobalStore().setResetPageStyle({ activeFont: '', activeTheme: 'dark' })
+  const html =
+    '<p style="background: white; color: black">甲<b style="color: navy">乙</b></p><p style="color: red">丙</p>'
+  await openScreen(RichText, { props: { html }, at: '/reader/12/read/1211' })
+  const readColours = () =>
+    [...document.querySelectorAll('.rich-editor-content [style]')].map(element => {
+      const { color, backgroundColor } = getComputedStyle(element)
+      return [color, backgroundColor]
+    })
+  const ground = 'rgba(0, 0, 0, 0)'
+  await expect.poll(readColours).toEqual([
+    ['rgb(214, 216, 219)', ground],
+    ['rgb(107, 107, 255)', ground],
+    ['rgb(255, 0, 0)', ground],
+  ])
 })

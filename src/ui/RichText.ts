@@ -1,6 +1,34 @@
-import { h, type FunctionalComponent } from 'vue'
+import { h, type FunctionalComponent, type VNode } from 'vue'
 import { cleanHtml } from './cleanHtml'
+import { toReadable } from './toReadable'
 import './richContent.css'
+
+/**
+ * Wide tables move sideways by themselves, the dark theme gets colours that can be read on it, and code samples have
+ * those in which they were written.
+ */
+async function finish({ el }: VNode) {
+  const root = el as HTMLElement
+  for (const { style } of root.querySelectorAll<HTMLElement>('[style*="color"], [style*="background"]'))
+    style.setProperty('--in-the-dark', toReadable(style.color) || 'currentcolor')
+  for (const table of root.querySelectorAll('table')) {
+    if (table.parentElement!.closest('table, .wide')) continue
+    const box = document.createElement('div')
+    box.className = 'wide'
+    table.replaceWith(box)
+    box.append(table)
+  }
+  const samples = [...root.querySelectorAll('pre[class*="language-"]')].filter(
+    sample => !sample.querySelector('.token'),
+  )
+  if (!samples.length) return
+  const { colourCode } = await import('./colourCode')
+  for (const sample of samples) {
+    const [, language = ''] = /language-(\w+)/.exec(sample.className)!
+    const code = colourCode(sample.textContent, language)
+    if (code) sample.innerHTML = `<code>${code}</code>`
+  }
+}
 
 /** What somebody wrote in the editor, or as plain text with line breaks. Formulas: `useTypesetMath`. */
 export const RichText: FunctionalComponent<{ html: string }> = ({ html }) => {
@@ -9,6 +37,13 @@ export const RichText: FunctionalComponent<{ html: string }> = ({ html }) => {
     contain: 'paint', // its own styles could lay it over the buttons of the page
     whiteSpace: isPlain ? 'pre-line' : undefined,
   }
-  return h('div', { class: 'rich-editor-content', style, innerHTML: cleanHtml(html) })
+  const innerHTML = cleanHtml(html)
+  return h('div', {
+    class: 'rich-editor-content',
+    style,
+    innerHTML,
+    onVnodeMounted: finish,
+    onVnodeUpdated: finish,
+  })
 }
 RichText.props = ['html']

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { typesetMath } from './typesetMath'
 
 /** What the typesetter was given, chunk by chunk. */
@@ -86,4 +86,16 @@ test('entries of a contents list are left alone unless they hold a formula', () 
     '公式$x$',
     '\\(x\\)',
   ])
+})
+
+test('a formula that is wider than its place shows that it goes on, until one has scrolled to its end', async () => {
+  typesetPromise.mockImplementation(async ([formula]: Element[]) => {
+    formula!.innerHTML = '<mjx-container><span style="flex: none; width: 900px">∑</span></mjx-container>'
+  })
+  root.innerHTML = '<span class="math-tex">\\(x\\)</span>'
+  onTestFinished(typesetMath(root.children))
+  const drawing = () => root.querySelector('mjx-container')
+  await expect.poll(() => drawing()?.className).toBe('goes-on')
+  drawing()!.scrollLeft = 900
+  await expect.poll(() => drawing()!.className).toBe('')
 })

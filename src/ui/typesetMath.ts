@@ -1,4 +1,5 @@
 import './typesetMath.css'
+import { watchWide } from './watchWide'
 
 const FIRST_CHUNK = 8
 /** Taps and scrolling wait for a chunk, so that it must not take longer. */
@@ -41,6 +42,7 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
     classList.add('mathjax-pending')
   }
 
+  const wide = watchWide()
   let isStopped = formulas.length === 0
   let isBusy = false
   let size = Math.min(FIRST_CHUNK, chunkSize)
@@ -59,7 +61,10 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
     const startedAt = performance.now()
     await window.MathJax.typesetPromise(chunk).catch(() => {}) // they show as text
     if (isStopped) return
-    for (const element of chunk) element.classList.toggle('before-mark', isBeforeMark(element))
+    for (const element of chunk) {
+      element.classList.toggle('before-mark', isBeforeMark(element))
+      element.querySelectorAll('mjx-container').forEach(wide.add)
+    }
     show(chunk)
     const pace = CHUNK_MS / (performance.now() - startedAt)
     size = Math.max(1, Math.min(chunkSize, Math.floor(chunk.length * pace)))
@@ -95,6 +100,7 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
     isStopped = true
     clearTimeout(timer)
     observer.disconnect()
+    wide.end()
     window.MathJax?.typesetClear?.(formulas)
   }
 }

@@ -4,16 +4,14 @@ import type {
   TeachingActivityForm,
 } from '../../src/service/api/activityRecords.ts'
 import type { GroupTaskForm } from '../../src/service/api/teamTasks.ts'
+import type { TeachingTeamPermission } from '../../src/service/permissions/teachingTeam.ts'
 import type { Db } from '../db.ts'
-import { ApiError, type Call } from '../route.ts'
+import { ApiError, type Surroundings } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Activity } from '../seed/activities.ts'
 import { checkStaff, isStaff } from './bookRoles.ts'
 import { findRoom, isRoomEnded } from './classes.ts'
-import { isPast, now, toTimeText } from './dates.ts'
-
-/** What arrives so late still counts: it was on its way. */
-const GRACE_MS = 10_000
+import { isOver, isPast, now, toTimeText } from './dates.ts'
 
 /** Worked out from the clock, so that an activity ends by itself. */
 export function getState({ startTime, endTime }: Activity) {
@@ -29,12 +27,16 @@ export const findActivity = ({ activities }: Db, id: unknown) => {
 
 const getClass = ({ bookId, roomIds }: Activity) => ({ bookId, roomId: roomIds[0] })
 
-/** An activity for whoever may change, start and end it. */
-export function findOwnActivity(db: Db, user: Account, id: unknown) {
+/** An activity for whoever looks after its class, or for those with a right there. */
+export function findTaughtActivity(db: Db, user: Account, id: unknown, right?: TeachingTeamPermission) {
   const activity = findActivity(db, id)
-  checkStaff(db, user, getClass(activity), activity.lessonId ? 'UseCourseware' : 'ManageToolbar')
+  checkStaff(db, user, getClass(activity), right)
   return activity
 }
+
+/** An activity for whoever may change, start and end it. */
+export const findOwnActivity = (db: Db, user: Account, id: unknown) =>
+  findTaughtActivity(db, user, id, findActivity(db, id).lessonId ? 'UseCourseware' : 'ManageToolbar')
 
 export const listStudentIds = (db: Db, { roomIds }: Activity) =>
   roomIds.flatMap(id => findRoom(db, id).studentIds)
@@ -83,19 +85,25 @@ export function fillIn(db: Db, activity: Activity, form: Partial<TeachingActivit
 export const findAnswer = ({ answers }: Activity, userId: number) =>
   answers.find(one => one.userId === userId)
 
-/** Keeps a student's answer. A second one counts where the teacher allows it. */
-export function takeAnswer(activity: Activity, userId: number, answer: string) {
+/** Refuses answers that don't count any more. A second one does where the teacher allows it. */
+export function checkTaking(activity: Activity, userId: number) {
   const { startTime, endTime, allowRevision } = activity
-  const isLate = endTime && Date.now() > Date.parse(endTime) + GRACE_MS
-  if (!startTime || isLate) throw new ApiError(400, '活动已结束，无法提交')
-  const former = findAnswer(activity, userId)
-  if (former && !allowRevision) throw new ApiError(400, '您已提交过答案')
-  activity.answers = [...activity.answers.filter(one => one !== former), { userId, answer, time: now() }]
+  if (!startTime || (endTime && isOver(endTime))) throw new ApiError(400, '活动已结束，无法提交')
+  if (findAnswer(activity, userId) && !allowRevision) throw new ApiError(400, '您已提交过答案')
+}
+
+/** Keeps a student's answer. */
+export function takeAnswer(activity: Activity, userId: number, answer: string) {
+  checkTaking(activity, userId)
+  const others = activity.answers.filter(one => one.userId !== userId)
+  activity.answers = [...others, { userId, answer, time: now() }]
 }
 
 /** How many have answered, how well, and how often each option was chosen. */
 export function summarize(db: Db, activity: Activity): QuizSummary {
-  const { answers, name, type, option = [] } = activity
+  const { name, type, option = [] } = activity
+  const studentIds = listStudentIds(db, activity)
+  const answers = activity.answers.filter(({ userId }) => studentIds.includes(userId)) // some have left since
   const question = findQuestion(db, activity)
   const options = question?.options ?? option
   const isRight = (answer: string) => options.every(one => answer.includes(one.code!) === !!one.isRight)
@@ -103,7 +111,7 @@ export function summarize(db: Db, activity: Activity): QuizSummary {
   return {
     name,
     type,
-    total: listStudentIds(db, activity).length,
+    total: studentIds.length,
     submissionCount: answers.length,
     correctRate: question && answers.length ? Math.round((rightCount / answers.length) * 10_000) / 100 : 0,
     question: {
@@ -129,9 +137,13 @@ const MESSAGES = {
   end: { tool: 'ReceiveTeachingActivityEnd', slide: 'ReceiveTaskEnd' },
 }
 
+/** The ends of which students have heard. */
+const toldEnds = new WeakMap<Activity, string | undefined>()
+
 /** Tells an activity's students over the live hub what has happened to it. */
-export function tellStudents({ db, push }: Call, activity: Activity, what: keyof typeof MESSAGES) {
+export function tellStudents({ db, push }: Surroundings, activity: Activity, what: keyof typeof MESSAGES) {
   const { id, name, type, lessonId } = activity
+  if (what === 'end') toldEnds.set(activity, activity.endTime)
   const studentIds = listStudentIds(db, activity)
   const ids = lessonId ? { id, activityId: id } : { id, teachingActivityId: id, data: { id, name } }
   push(
@@ -142,4 +154,19 @@ export function tellStudents({ db, push }: Call, activity: Activity, what: keyof
     MESSAGES[what][lessonId ? 'slide' : 'tool'],
     { ...ids, type, name, ...describeTimes(activity) },
   )
+}
+
+/** Ends an activity for all who take part in it. */
+export function endNow(surroundings: Surroundings, activity: Activity, endTime = now()) {
+  activity.endTime = endTime
+  tellStudents(surroundings, activity, 'end')
+}
+
+/** Tells the students of what has ended by itself since a moment, in ms. */
+export function tellEnds(surroundings: Surroundings, since: number) {
+  for (const activity of surroundings.db.activities) {
+    const { endTime } = activity
+    const isNew = endTime && Date.parse(endTime) > since && toldEnds.get(activity) !== endTime
+    if (isNew && isPast(endTime)) tellStudents(surroundings, activity, 'end')
+  }
 }

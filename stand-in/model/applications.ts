@@ -105,6 +105,9 @@ export function checkBookApplication(db: Db, user: Account | undefined, bookId: 
   if (!memo) throw new ApiError(400, '请选择申请理由')
 }
 
+/** So long the publisher thinks about an application for a book. */
+const DECISION_MS = 60_000
+
 /** Asks for a teacher's copy of a book; the publisher decides. */
 export function applyForBook(db: Db, user: Account, bookId: number, memo: string) {
   checkBookApplication(db, user, bookId, memo)
@@ -114,8 +117,16 @@ export function applyForBook(db: Db, user: Account, bookId: number, memo: string
     bookId,
     status: '未处理',
     createTime: now(),
+    grantedAt: Date.now() + DECISION_MS,
     memo,
   })
+}
+
+/** No screen of the platform decides about these. */
+export function approveBookApplications({ bookApplications }: Db) {
+  for (const application of bookApplications)
+    if (application.status === '未处理' && application.grantedAt && application.grantedAt < Date.now())
+      application.status = '已通过'
 }
 
 export function findInvite({ bookInvites }: Db, code?: string) {

@@ -44,6 +44,10 @@ export function findAttendance(db: Db, activity: Activity): Attendance {
 /** When the period ends; then the late window begins. */
 const getPeriodEnd = ({ startTime, duration }: Activity) => Date.parse(startTime!) + duration! * 1000
 
+/** For its teacher it is over with the period, and the class can check in anew. Its students may still come late. */
+export const getTeacherState = (activity: Activity): 'InProgress' | 'Finished' =>
+  getState(activity) === 'InProgress' && Date.now() < getPeriodEnd(activity) ? 'InProgress' : 'Finished'
+
 /** The code of a moment, and how long it holds. The last one of the period holds to the end. */
 export function getCode(activity: Activity, { mode, interval }: Attendance, time = Date.now()) {
   const start = Date.parse(activity.startTime!)
@@ -53,6 +57,10 @@ export function getCode(activity: Activity, { mode, interval }: Attendance, time
   const code = String(100_000 + ((hash(`${activity.id}:${turn}:${activity.createTime}`) * 7919) % 900_000))
   return { code, expiresAt: isChanging ? start + (turn + 1) * interval * 1000 : undefined }
 }
+
+/** A student's check-in. Whoever was only marked absent can still have one. */
+export const findCheckIn = ({ checkIns }: Attendance, studentId: number) =>
+  checkIns.find(({ userId, status }) => userId === studentId && status !== 'absent')
 
 export const describeAttendance = ({ gestureCode }: Attendance) =>
   gestureCode ? { attendanceType: '手势签到', gestureCode } : { attendanceType: '二维码签到' }
@@ -67,7 +75,7 @@ export function checkIn(
   if (!listStudentIds(db, activity).includes(user.id)) throw new ApiError(400, '您不在签到的班级中')
   if (getState(activity) !== 'InProgress') throw new ApiError(400, '签到已结束')
   const attendance = findAttendance(db, activity)
-  const known = attendance.checkIns.find(({ userId }) => userId === user.id)
+  const known = findCheckIn(attendance, user.id)
   if (known) return { status: known.status, checkTime: known.time }
   const codes = [Date.now(), Date.now() - OLD_CODE_MS].map(time => getCode(activity, attendance, time).code)
   const isRight = attendance.gestureCode
@@ -76,7 +84,7 @@ export function checkIn(
   if (!isRight) throw new ApiError(400, attendance.gestureCode ? '手势不正确' : '签到码不正确或已过期')
   const status = Date.now() > getPeriodEnd(activity) ? 'late' : 'normal'
   const entry = { userId: user.id, status, time: now() }
-  attendance.checkIns.push(entry)
+  attendance.checkIns = [...attendance.checkIns.filter(({ userId }) => userId !== user.id), entry]
   return { status, checkTime: entry.time }
 }
 

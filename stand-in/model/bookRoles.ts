@@ -21,7 +21,7 @@ export const listTaughtRooms = (db: Db, bookId: number, user?: Account) =>
     .filter(semester => semester.teacherId === user?.id || assists(db, semester, user))
     .flatMap(({ id }) => db.rooms.filter(({ semesterId }) => semesterId === id))
 
-/** The term and class in which somebody reads a book, and as what. The latest term counts. */
+/** The term and class in which somebody reads a book, and as what. The latest one counts, of classes one that runs. */
 export function findBookRole(db: Db, bookId: number, user?: Account) {
   const semesters = listSemesters(db, bookId)
   const listRooms = (semesterId: number) => db.rooms.filter(room => room.semesterId === semesterId)
@@ -34,12 +34,30 @@ export function findBookRole(db: Db, bookId: number, user?: Account) {
     const room = rooms.find(one => !isRoomEnded(db, one)) ?? rooms[0]
     return { semester, rooms, room, isTeacher: !!taught, isAssistant: !taught }
   }
-  for (const attended of semesters) {
-    const room = listRooms(attended.id).find(({ studentIds }) => studentIds.includes(user?.id ?? 0))
-    if (room) return { semester: attended, rooms: [], room, isTeacher: false, isAssistant: false }
+  const attended = semesters
+    .flatMap(({ id }) => listRooms(id))
+    .filter(({ studentIds }) => studentIds.includes(user?.id ?? 0))
+  const own = attended.find(one => !isRoomEnded(db, one)) ?? attended[0]
+  return {
+    semester: own && findSemester(db, own.semesterId),
+    rooms: [],
+    room: own,
+    isTeacher: false,
+    isAssistant: false,
   }
-  return { semester: undefined, rooms: [], room: undefined, isTeacher: false, isAssistant: false }
 }
+
+/** The class in which somebody learns with a book. */
+export function findOwnRoom(db: Db, bookId: number, user: Account) {
+  const { room } = findBookRole(db, bookId, user)
+  return room?.studentIds.includes(user.id) ? room : undefined
+}
+
+/** The class in which a student's work is looked at: his own one, or that of who teaches him. */
+export const findRoomOf = (db: Db, bookId: number, viewer: Account, studentId: number) =>
+  viewer.id === studentId
+    ? findOwnRoom(db, bookId, viewer)
+    : listTaughtRooms(db, bookId, viewer).find(({ studentIds }) => studentIds.includes(studentId))
 
 /**
  * Whether somebody may do what only a book's author, its teacher and the assistants with that right may. With a class,

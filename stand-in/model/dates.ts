@@ -17,3 +17,9 @@ export const isPast = (time: string) => new Date(time) <= new Date()
 /** What was sent in time may arrive a little later. */
 export const GRACE_MS = 10_000
 export const isOver = (endTime: string) => Date.parse(endTime) + GRACE_MS <= Date.now()
+
+/** Seconds since a page's last report, which comes once a minute. After a longer silence it begins anew. */
+export function getSecondsSince(lastTime = '') {
+  const seconds = Math.round((Date.now() - Date.parse(lastTime)) / 1000)
+  return seconds < 90 ? seconds : 0
+}

@@ -42,14 +42,14 @@ const addTaskId = (attributes: TaskAttributes, taskId: number) => {
 function describeProgress(db: Db, task: Task, { isTeaching, room, visitor }: View): Details {
   if (!room) return {}
   if (isTeaching) {
-    const all = listProgress(db, task.id, room).map(({ progress }) => progress)
+    const all = listProgress(db, task, room).map(({ progress }) => progress)
     return {
       studentCount: all.length,
       studentCompleteCount: all.filter(isDone).length,
       unreviewedCount: all.filter(progress => progress?.review === 'unreview').length,
     }
   }
-  const own = findProgress(db, task.id, visitor?.id)
+  const own = findProgress(db, { taskId: task.id, roomId: room.id, userId: visitor?.id })
   return {
     isCompleted: isDone(own),
     isComplete: isDone(own),
@@ -74,6 +74,7 @@ export function describeTask(
     ...(attributes && describeResource(call, isSimulation ? addTaskId(attributes, task.id) : attributes)),
     ...rest,
     ...{ examMinutes: undefined }, // the platform tells it when the exam begins
+    ...(task.postId && { description: call.db.posts.find(({ id }) => id === task.postId)?.body }),
     ...(foreignUrl && { foreignUrl: new URL(foreignUrl, call.url.origin).href }),
     isInvalid: !!task.invalidMessage,
     isObjective: null,

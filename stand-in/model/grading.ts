@@ -4,13 +4,14 @@ import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Sheet } from '../seed/answerSheets.ts'
 import type { Room } from '../seed/classes.ts'
-import type { Progress } from '../seed/classwork.ts'
-import { checkStaff } from './bookRoles.ts'
+import { checkStaff, findOwnRoom } from './bookRoles.ts'
 import { findRoom, findSemester, isRoomEnded } from './classes.ts'
-import { isPast, now } from './dates.ts'
+import { now } from './dates.ts'
 import { findPaper, listQuestions } from './papers.ts'
-import { findProgress } from './progress.ts'
+import { findProgress, returnWork, setDeadline } from './progress.ts'
 import { listStudents } from './roster.ts'
+import { markAnew, settle } from './sheets.ts'
+import { findTask } from './tasks.ts'
 
 export function checkRunning(db: Db, roomId: unknown) {
   if (isRoomEnded(db, findRoom(db, roomId))) throw new ApiError(400, '班级已结课')
@@ -28,8 +29,12 @@ export function checkGrader(db: Db, user: Account, roomId: unknown) {
 function findHandedIn(db: Db, user: Account, roomId: unknown, taskId: unknown, studentId: unknown) {
   const room = checkGrader(db, user, roomId)
   checkRunning(db, room.id)
-  const progress = findProgress(db, Number(taskId), Number(studentId))
-  if (!room.studentIds.includes(Number(studentId)) || !progress) throw new ApiError(400, '该学生尚未提交')
+  const progress = findProgress(db, {
+    taskId: Number(taskId),
+    roomId: room.id,
+    userId: Number(studentId),
+  })
+  if (!progress?.completeTime) throw new ApiError(400, '该学生尚未提交')
   return progress
 }
 
@@ -40,13 +45,12 @@ export function setScore(db: Db, user: Account, query: URLSearchParams) {
   const progress = findHandedIn(db, user, roomId, taskId, studentId)
   const score = Number(text)
   if (text && !(score >= 0 && score <= 100)) throw new ApiError(400, '分数超出范围')
-  Object.assign(progress, { score: text ? score : undefined, commentTime: now() })
-}
-
-function setDeadline(progress: Progress, endTime: string | null) {
-  if (!endTime) return
-  if (isPast(endTime)) throw new ApiError(400, '截止时间必须晚于当前时间')
-  progress.endTime = endTime
+  Object.assign(
+    progress,
+    text
+      ? { review: 'reviewed', score, commentTime: now() }
+      : { review: 'unreview', score: undefined, commentTime: undefined },
+  )
 }
 
 /** Sends a program or work back to its student. */
@@ -54,25 +58,26 @@ export function sendBack(db: Db, user: Account, query: URLSearchParams) {
   const [taskId, roomId, studentId] = ['taskId', 'roomId', 'studentId'].map(name => query.get(name))
   const progress = findHandedIn(db, user, roomId, taskId, studentId)
   if (progress.review === 'reject') throw new ApiError(400, '该学生正在重做')
-  setDeadline(progress, query.get('endTime'))
-  const rejectedCount = (progress.rejectedCount ?? 0) + 1
-  Object.assign(progress, { review: 'reject', reason: query.get('reason') ?? '', rejectedCount })
+  returnWork(db, progress, query.get('reason') ?? '', query.get('endTime'))
 }
 
-/** Gives a student more time for what was sent back. */
-export function extendDeadline(db: Db, user: Account, taskId: unknown, studentId: number, endTime: string) {
-  const room = db.rooms.find(one => one.studentIds.includes(studentId) && !isRoomEnded(db, one))
-  setDeadline(findHandedIn(db, user, room?.id, taskId, studentId), endTime)
+/** Gives a student more time for work that he does again. */
+export function extendDeadline(db: Db, user: Account, taskId: unknown, studentId: unknown, endTime: string) {
+  const task = findTask(db, taskId)
+  const student = db.accounts.find(({ id }) => id === Number(studentId))
+  const room = student && findOwnRoom(db, task.bookId, student)
+  setDeadline(findHandedIn(db, user, room?.id, task.id, studentId), endTime)
 }
 
 /** Papers of a class that are in for a task. What was sent back isn't. */
-export const listHandedIn = (db: Db, taskId: number, { studentIds }: Room) =>
+export const listHandedIn = (db: Db, taskId: number, { id, studentIds }: Room) =>
   db.sheets.filter(
     one =>
       one.taskId === taskId &&
+      one.roomId === id &&
       one.finishTime &&
       studentIds.includes(one.userId) &&
-      findProgress(db, taskId, one.userId)?.review !== 'reject',
+      findProgress(db, one)?.review !== 'reject',
   )
 
 // what machines do takes its time
@@ -90,6 +95,7 @@ export function startRegrade(db: Db, user: Account, roomId: unknown, taskId: num
     userName: user.nickName,
     startedAt: Date.now(),
     totalCount,
+    isDone: false,
   }
   db.regrades.unshift(run)
 }
@@ -98,12 +104,12 @@ export const listRegrades = (db: Db, user: Account, roomId: unknown, taskId: num
   const room = checkGrader(db, user, roomId)
   return db.regrades
     .filter(run => run.roomId === room.id && run.taskId === taskId)
-    .map(({ startedAt, ...run }) => {
-      const share = Math.min(1, (Date.now() - startedAt) / REGRADE_MS)
+    .map(({ startedAt, isDone, ...run }) => {
+      const share = isDone ? 1 : (Date.now() - startedAt) / REGRADE_MS
       return {
         ...run,
         createTime: new Date(startedAt).toISOString(),
-        status: share < 1 ? 'processing' : 'succeed',
+        status: isDone ? 'succeed' : 'processing',
         successCount: Math.floor(share * run.totalCount),
         failCount: 0,
       }
@@ -116,7 +122,7 @@ const isDj = ({ fileExt }: { fileExt: string }) => /^\.?dj$/.test(fileExt)
 /** Files that wait for their points, with the question that they answer. */
 const listWaitingFiles = (db: Db, taskId: number, room: Room) =>
   listHandedIn(db, taskId, room).flatMap(sheet =>
-    findProgress(db, taskId, sheet.userId)?.review === 'unreview'
+    findProgress(db, sheet)?.review === 'unreview'
       ? sheet.answers.flatMap(({ questionId, files = [] }) =>
           sheet.marks[questionId] ? [] : files.map(file => ({ sheet, questionId, file })),
         )
@@ -126,26 +132,39 @@ const listWaitingFiles = (db: Db, taskId: number, room: Room) =>
 function markByMachine(db: Db, sheet: Sheet, questionId: number) {
   const { score } = listQuestions(findPaper(db, sheet.paperId)).find(one => one.questionId === questionId)!
   sheet.marks[questionId] = { score: Math.round(score * 92) / 100, comment: '' }
+  settle(db, sheet)
 }
 
 export function countDjFiles(db: Db, user: Account, roomId: unknown, taskId: number) {
   const room = checkGrader(db, user, roomId)
-  const key = `${taskId}:${room.id}`
   const waiting = listWaitingFiles(db, taskId, room)
-  if (db.djRuns[key] && db.djRuns[key] < Date.now()) {
-    for (const { sheet, questionId, file } of waiting) if (isDj(file)) markByMachine(db, sheet, questionId)
-    delete db.djRuns[key]
-    return countDjFiles(db, user, roomId, taskId)
-  }
   const djCount = waiting.filter(({ file }) => isDj(file)).length
-  return { djCount, nonDjCount: waiting.length - djCount, isGrading: !!db.djRuns[key] }
+  return {
+    djCount,
+    nonDjCount: waiting.length - djCount,
+    isGrading: db.djRuns.some(run => run.taskId === taskId && run.roomId === room.id),
+  }
 }
 
 export function gradeDjFiles(db: Db, user: Account, roomId: unknown, taskId: number) {
   const { djCount } = countDjFiles(db, user, roomId, taskId)
   if (!djCount) throw new ApiError(400, '没有待批阅的dj文件')
-  db.djRuns[`${taskId}:${roomId}`] = Date.now() + DJ_MS
+  db.djRuns.push({ taskId, roomId: Number(roomId), endsAt: Date.now() + DJ_MS })
   return { message: `正在批阅${djCount}个文件` }
+}
+
+/** Enters the points of machines that have finished by now. */
+export function finishMachineWork(db: Db) {
+  for (const run of db.regrades) {
+    if (run.isDone || run.startedAt + REGRADE_MS > Date.now()) continue
+    for (const sheet of listHandedIn(db, run.taskId, findRoom(db, run.roomId))) markAnew(db, sheet)
+    run.isDone = true
+  }
+  for (const { taskId, roomId, endsAt } of db.djRuns)
+    if (endsAt <= Date.now())
+      for (const { sheet, questionId, file } of listWaitingFiles(db, taskId, findRoom(db, roomId)))
+        if (isDj(file)) markByMachine(db, sheet, questionId)
+  db.djRuns = db.djRuns.filter(({ endsAt }) => endsAt > Date.now())
 }
 
 /** Who of a class has tried a paper that the book's text holds. */

@@ -15,8 +15,9 @@ import { fillIn, findActivity, findOpenActivity, getState } from './activities.t
 import { checkStaff, isStaff } from './bookRoles.ts'
 import { findRoom, isRoomEnded } from './classes.ts'
 import { isPast, now } from './dates.ts'
-import { getNickName } from './notes.ts'
+import { sendMessage } from './messages.ts'
 import { maskPhone } from './people.ts'
+import { findStudent } from './roster.ts'
 
 export function findGroupTask(db: Db, user: Account, id: unknown) {
   const activity = findOpenActivity(db, user, id)
@@ -46,9 +47,9 @@ const findSheetId = (db: Db, { id }: Activity, group: ActivityGroup) =>
 const getGroupState = (activity: Activity, { answer }: ActivityGroup) =>
   answer?.state ?? (activity.endTime && isPast(activity.endTime) ? '未完成' : '待提交')
 
-const describeMembers = ({ accounts }: Db, { memberIds }: ActivityGroup) =>
+const describeMembers = (db: Db, { memberIds, roomId }: ActivityGroup) =>
   memberIds.map((id, index) => {
-    const { nickName, avatarImageKey, schoolNo, phoneNumber } = accounts.find(one => one.id === id)!
+    const { nickName, avatarImageKey, schoolNo, phoneNumber } = findStudent(db, findRoom(db, roomId), id)
     return {
       studentId: id,
       userId: id,
@@ -100,19 +101,20 @@ export function findOwnGroupTask(db: Db, user: Account, id: unknown) {
 function formGroups(db: Db, { roomIds, groupingType, groupsPerRoom }: Activity): ActivityGroup[] {
   return roomIds.flatMap(roomId => {
     const { studentIds, groups = [] } = findRoom(db, roomId)
+    const shuffled = studentIds
+      .map(id => ({ id, luck: Math.random() }))
+      .sort((a, b) => a.luck - b.luck)
+      .map(({ id }) => id)
     const others = studentIds.filter(id => !groups.some(group => group.studentIds.includes(id)))
     const isFixed = groupingType === 'fixed'
     const standing = others.length ? [...groups, { name: '默认分组', studentIds: others }] : groups
     const random = Array.from({ length: groupsPerRoom ?? 1 }, (_, index) => ({
       name: `${index + 1}组`,
-      studentIds: studentIds.filter((_id, place) => place % groupsPerRoom! === index),
+      studentIds: shuffled.filter((_id, place) => place % groupsPerRoom! === index),
     }))
-    return (isFixed ? standing : random).map(group => ({
-      id: ++db.lastId,
-      roomId,
-      name: group.name,
-      memberIds: group.studentIds,
-    }))
+    return (isFixed ? standing : random)
+      .filter(group => group.studentIds.length)
+      .map(group => ({ id: ++db.lastId, roomId, name: group.name, memberIds: group.studentIds }))
   })
 }
 
@@ -121,31 +123,22 @@ export function saveGroupTask(db: Db, activity: Activity, form: Partial<GroupTas
   fillIn(db, activity, form)
   if (!form.isPublish) return
   activity.groups = formGroups(db, activity)
-  remindGroups(db, activity, activity.groups, '分组任务')
+  writeToGroups(db, activity, activity.groups, '分组任务')
 }
 
-export function remindGroups(
+export function writeToGroups(
   db: Db,
-  { id, name, bookId }: Activity,
+  { id, name }: Activity,
   groups: ActivityGroup[],
   notificationType = '分组任务提醒',
 ) {
   for (const { memberIds, roomId } of groups)
-    for (const userId of memberIds)
-      db.courseNotifications.push({
-        id: ++db.lastId,
-        userId,
-        bookId,
-        roomId,
-        status: 'unread',
-        publishDate: new Date().toISOString(),
-        type: 'teamtask',
-        notificationType,
-        action: '',
-        content: '',
-        teachingActivityId: id,
-        name,
-      })
+    sendMessage(db, findRoom(db, roomId), memberIds, {
+      type: 'teamtask',
+      notificationType,
+      teachingActivityId: id,
+      name,
+    })
 }
 
 /** A group's answer, for its members and for teachers. Nothing before there is one. */
@@ -172,7 +165,7 @@ export function describeGroupAnswer(
     completeTime: answer.submitTime,
     submissionContent: answer.content,
     files: answer.files,
-    submittedBy: { id: answer.submittedById, name: getNickName(db, answer.submittedById) },
+    submittedBy: { id: answer.submittedById, name: findStudent(db, activity, answer.submittedById).nickName },
     submittedById: answer.submittedById,
     reason: answer.reason,
     rejectedCount: answer.rejectedCount,
@@ -228,15 +221,15 @@ export function takeGroupAnswer(
   }
 }
 
-/** An answer that waits for its teacher, who may judge it now. */
-function findWaitingAnswer(db: Db, user: Account, activity: Activity, groupId: unknown) {
+/** A group whose answer waits for its teacher, who may judge it now. */
+function findWaitingGroup(db: Db, user: Account, activity: Activity, groupId: unknown) {
   const group = findGroup(activity, groupId)
   if (!group) throw new ApiError(400, '小组不存在')
   const { bookId } = activity
   checkStaff(db, user, { bookId, roomId: group.roomId }, 'CheckWorkOrExam')
   if (isRoomEnded(db, findRoom(db, group.roomId))) throw new ApiError(400, '班级已结课')
   if (group.answer?.state !== '待批阅') throw new ApiError(400, '该小组没有待批阅的答案')
-  return group.answer
+  return { group, answer: group.answer }
 }
 
 export function gradeGroup(
@@ -245,7 +238,7 @@ export function gradeGroup(
   activity: Activity,
   { groupId, score, comment }: { groupId: unknown; score: number; comment: string },
 ) {
-  const answer = findWaitingAnswer(db, user, activity, groupId)
+  const { answer } = findWaitingGroup(db, user, activity, groupId)
   if (!(score >= 0 && score <= 100)) throw new ApiError(400, '分数超出范围')
   Object.assign(answer, { state: '已批阅', score, comment })
 }
@@ -256,10 +249,11 @@ export function rejectGroup(
   activity: Activity,
   { groupId, reason, endTime }: { groupId: unknown; reason: string; endTime?: string },
 ) {
-  const answer = findWaitingAnswer(db, user, activity, groupId)
+  const { group, answer } = findWaitingGroup(db, user, activity, groupId)
   if (endTime && isPast(endTime)) throw new ApiError(400, '截止时间必须晚于当前时间')
   Object.assign(answer, { state: '待重做', reason, rejectedCount: answer.rejectedCount + 1 })
   if (endTime) answer.endTime = endTime
+  writeToGroups(db, activity, [group], '分组任务打回重做')
 }
 
 /** What a group has handed in is for its members and their teachers. */

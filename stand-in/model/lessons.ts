@@ -1,8 +1,11 @@
 import type { Db } from '../db.ts'
-import { ApiError } from '../route.ts'
+import { ApiError, type Surroundings } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Lesson } from '../seed/lessons.ts'
-import { checkStaff } from './bookRoles.ts'
+import { endNow, getState } from './activities.ts'
+import { checkStaff, isStaff } from './bookRoles.ts'
+import { findBook } from './books.ts'
+import { isRoomEnded } from './classes.ts'
 import { now, toTimeText } from './dates.ts'
 
 /** A lesson of which nobody has heard for so long is over. */
@@ -19,6 +22,21 @@ export function findLesson({ lessons }: Db, id: unknown) {
   const lesson = lessons.find(one => one.id === Number(id))
   if (!lesson) throw new ApiError(400, '课堂不存在')
   return lesson
+}
+
+/** Ends a lesson, and with it what its slides have begun. */
+export function endLesson(surroundings: Surroundings, lesson: Lesson, endTime: string) {
+  lesson.endTime = endTime
+  for (const activity of surroundings.db.activities)
+    if (activity.lessonId === lesson.id && getState(activity) === 'InProgress')
+      endNow(surroundings, activity, endTime)
+}
+
+export function endSilentLessons(surroundings: Surroundings) {
+  for (const lesson of surroundings.db.lessons) {
+    const endTime = getEndTime(lesson)
+    if (!lesson.endTime && endTime) endLesson(surroundings, lesson, endTime)
+  }
 }
 
 /** Who teaches a lesson, or may teach with its slides. */
@@ -42,10 +60,25 @@ export const listAttended = ({ lessons }: Db, user: Account, semesterId: unknown
     .filter(lesson => lesson.semesterId === Number(semesterId) && lesson.studentIds.includes(user.id))
     .sort((a, b) => b.startTime.localeCompare(a.startTime))
 
-export const describeLesson = ({ id, name, coursewareId, bookId, startTime }: Lesson) => ({
+export const describeLesson = ({ id, name, coursewareId, bookId, semesterId, startTime }: Lesson) => ({
   id,
   name,
   coursewareId,
   bookId,
+  semesterId,
   startTime,
 })
+
+/** What somebody can teach now: the classes of each running term, with the slides of its book. */
+export const listTeachable = (db: Db, user: Account) =>
+  db.semesters.flatMap(({ id, bookId, name }) => {
+    const rooms = db.rooms.filter(
+      room =>
+        room.semesterId === id &&
+        !isRoomEnded(db, room) &&
+        isStaff(db, user, { bookId, roomId: room.id }, 'UseCourseware'),
+    )
+    if (!rooms.length) return []
+    const decks = db.coursewares.filter(one => one.bookId === bookId && !one.isFolder)
+    return { id, bookId, name: `${findBook(db, bookId).name}，${name}`, rooms, decks }
+  })

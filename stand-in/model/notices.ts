@@ -6,6 +6,7 @@ import type { StoredNotice } from '../seed/notices.ts'
 import { isStaff } from './bookRoles.ts'
 import { describeRoom, findRoom, findSemester } from './classes.ts'
 import { isPast, now } from './dates.ts'
+import { sendMessage } from './messages.ts'
 
 const getBookId = (db: Db, roomId: number) => findSemester(db, findRoom(db, roomId).semesterId).bookId
 
@@ -18,25 +19,16 @@ export const mayWriteTo = (db: Db, user: Account, roomIds: number[]) =>
 /** Sends a notice to all students of its classes. */
 export function publishNotice(db: Db, notice: StoredNotice) {
   notice.isPublished = true
-  for (const roomId of notice.roomIds)
-    for (const userId of findRoom(db, roomId).studentIds)
-      db.courseNotifications.push({
-        id: ++db.lastId,
-        userId,
-        bookId: getBookId(db, roomId),
-        roomId,
-        status: 'unread',
-        publishDate: new Date(notice.publishTime!).toISOString(),
-        type: 12,
-        notificationType: '班级通知',
-        action: '',
-        content: '',
-        roomNotificationId: notice.id,
-        name: notice.name,
-      })
+  for (const room of notice.roomIds.map(id => findRoom(db, id)))
+    sendMessage(db, room, room.studentIds, {
+      publishDate: new Date(notice.publishTime!).toISOString(),
+      type: 12,
+      notificationType: '班级通知',
+      roomNotificationId: notice.id,
+      name: notice.name,
+    })
 }
 
-/** The clock publishes what is due; nobody sees the difference when it does so as soon as anybody asks. */
 export function publishDueNotices(db: Db) {
   for (const notice of db.notices)
     if (!notice.isPublished && notice.isTimed && notice.publishTime && isPast(notice.publishTime))
@@ -44,7 +36,6 @@ export function publishDueNotices(db: Db) {
 }
 
 export function findNotice(db: Db, id: unknown) {
-  publishDueNotices(db)
   const notice = db.notices.find(one => one.id === Number(id))
   if (!notice) throw new ApiError(400, '通知不存在')
   return notice

@@ -19,16 +19,12 @@ export function describeSemester(db: Db, semester: Semester): SemesterRecord {
   }
 }
 
-/** The semesters of a book that somebody teaches, or of a teacher whom they assist with it; the latest first. */
+/** The semesters of a book that somebody teaches, or in which they assist its teacher; the latest first. */
 export function listSemesters(db: Db, user: Account, query: URLSearchParams) {
   const ofBook = db.semesters.filter(({ bookId }) => bookId === Number(query.get('bookId')))
-  const isAssisted = ({ teacherId }: Semester) =>
+  const isAssisted = ({ id, teacherId }: Semester) =>
     (!query.get('userId') || teacherId === Number(query.get('userId'))) &&
-    ofBook.some(
-      ({ id, teacherId: owner }) =>
-        owner === teacherId &&
-        db.teamMembers.some(({ semesterId, userId }) => semesterId === id && userId === user.id),
-    )
+    db.teamMembers.some(({ semesterId, userId }) => semesterId === id && userId === user.id)
   const isOwn = ({ teacherId }: Semester) => teacherId === user.id
   return ofBook
     .filter(query.get('IsAssistant') === 'true' ? isAssisted : isOwn)

@@ -3,10 +3,12 @@ import type { Db } from '../db.ts'
 import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Sheet } from '../seed/answerSheets.ts'
+import type { GroupAnswer } from '../seed/groupTasks.ts'
 import type { StoredQuestion } from '../seed/papers/readPapers.ts'
 import { findActivity, getState } from './activities.ts'
 import { getBookId } from './articles.ts'
 import { checkStaff, isStaffOf } from './bookRoles.ts'
+import { findRoom } from './classes.ts'
 import { isPast, now } from './dates.ts'
 import { findGroup, getGroupRefusal } from './groupTasks.ts'
 import {
@@ -17,8 +19,8 @@ import {
   showPaper,
   type GradingOptions,
 } from './papers.ts'
-import { findAssignment, findProgress, handIn, workOn } from './progress.ts'
-import { findPublication, findTask } from './tasks.ts'
+import { findProgress, handIn, openProgress, readAssignment, returnWork, type Learner } from './progress.ts'
+import { findStudent } from './roster.ts'
 
 /** So long a teacher's right to grade a sheet lasts without a sign of life. */
 const LOCK_MS = 150_000
@@ -29,7 +31,7 @@ export function findSheet({ sheets }: Db, id: unknown) {
   return sheet
 }
 
-type Owner = Pick<Sheet, 'taskId' | 'activityId' | 'groupId'>
+type Owner = Pick<Sheet, 'taskId' | 'roomId' | 'activityId' | 'groupId'>
 
 /** Somebody's sheet of a task or activity, else of a paper that is just practised. A group has one together. */
 export const findOwnSheet = ({ sheets }: Db, userId: number, paperId: string, owner: Owner) =>
@@ -37,6 +39,7 @@ export const findOwnSheet = ({ sheets }: Db, userId: number, paperId: string, ow
     one =>
       one.paperId === paperId &&
       one.taskId === owner.taskId &&
+      one.roomId === owner.roomId &&
       one.activityId === owner.activityId &&
       one.groupId === owner.groupId &&
       (owner.groupId !== undefined || one.userId === userId),
@@ -46,24 +49,34 @@ export const findOwnSheet = ({ sheets }: Db, userId: number, paperId: string, ow
 export function beginSheet(db: Db, userId: number, paperId: string, owner: Owner): Sheet {
   const known = findOwnSheet(db, userId, paperId, owner)
   if (known) return known
-  const id = owner.taskId ? owner.taskId * 1000 + userId : ++db.lastId
-  const sheet: Sheet = { id, paperId, userId, ...owner, answers: [], marks: {}, startTime: now() }
+  const sheet: Sheet = {
+    id: ++db.lastId,
+    paperId,
+    userId,
+    ...owner,
+    answers: [],
+    marks: {},
+    startTime: now(),
+  }
   db.sheets.push(sheet)
   return sheet
 }
 
-const findSheetTask = (db: Db, { taskId }: Sheet) => (taskId ? findTask(db, taskId) : undefined)
+/** Homework and exams belong to a class; what a teacher tries out doesn't. */
+export const isOfClass = (sheet: Sheet): sheet is Sheet & Learner => !!sheet.taskId && !!sheet.roomId
 
 /** How the class of a sheet has its blanks marked. */
-function getOptions(db: Db, { taskId, activityId, userId }: Sheet): GradingOptions {
-  if (activityId) return findActivity(db, activityId)
-  const room = taskId && db.rooms.find(({ studentIds }) => studentIds.includes(userId))
-  return (room && findPublication(db, taskId, room.id)) || {}
+function readOptions(db: Db, sheet: Sheet): GradingOptions {
+  const { isObjective, isCaseSensitive, isIgnorePunctuation, isIgnoreWhiteSpace, isScorePerBlank } =
+    (sheet.activityId && findActivity(db, sheet.activityId)) ||
+    (isOfClass(sheet) && readAssignment(db, sheet).publication) ||
+    ({} as GradingOptions)
+  return { isObjective, isCaseSensitive, isIgnorePunctuation, isIgnoreWhiteSpace, isScorePerBlank }
 }
 
-/** Grades a sheet is worth now, question by question. */
+/** What a sheet is worth now, question by question. */
 function mark(db: Db, sheet: Sheet) {
-  const options = getOptions(db, sheet)
+  const options = (sheet.finishTime ? sheet.options : readOptions(db, sheet)) ?? {}
   const paper = findPaper(db, sheet.paperId)
   const questions = listQuestions(paper).map(question => {
     const given = sheet.answers.find(({ questionId }) => questionId === question.questionId)
@@ -83,25 +96,44 @@ const add = (questions: Marked[], read: (one: Marked) => number) =>
 const findSheetGroup = (db: Db, { activityId, groupId }: Sheet) =>
   groupId === undefined ? undefined : findGroup(findActivity(db, activityId), groupId)
 
+const isGradedByAll = (questions: Marked[], { marks }: Sheet) =>
+  questions.every(one => !one.isByHand || marks[one.question.questionId])
+
+/** Whether nothing in a sheet waits for its teacher's points. */
+export const isGraded = (db: Db, sheet: Sheet) => isGradedByAll(mark(db, sheet).questions, sheet)
+
+/** What a whole sheet is worth; nothing before all of it is graded. */
+export function getTotal(db: Db, sheet: Sheet) {
+  const group = findSheetGroup(db, sheet)
+  if (group) return group.answer?.score
+  const { questions } = mark(db, sheet)
+  return isGradedByAll(questions, sheet) ? add(questions, one => one.score ?? 0) : undefined
+}
+
+/** A group gets its points and one comment for the paper as a whole: what the machine hasn't given came by hand. */
+function addGroupMarks(questions: Marked[], { score, comment }: GroupAnswer) {
+  const byHand = questions.filter(one => one.isByHand)
+  if (score === undefined || !byHand[0]) return
+  byHand[0].comment = comment ?? ''
+  if (byHand.length === 1) byHand[0].score = score - add(questions, one => one.score ?? 0)
+}
+
 /** Whether the solutions of a sheet may be shown to its student. */
 function isSolutionOpen(db: Db, sheet: Sheet) {
   if (!sheet.finishTime) return false
   const group = findSheetGroup(db, sheet)
   if (group) return group.answer?.state === '已批阅'
   if (sheet.activityId) return getState(findActivity(db, sheet.activityId)) === 'Finished'
-  const task = findSheetTask(db, sheet)
-  const student = db.accounts.find(({ id }) => id === sheet.userId)!
-  const assignment = task && findAssignment(db, task, student)
-  if (!assignment) return true
-  const { progress, publication, endTime } = assignment
+  if (!isOfClass(sheet)) return true
+  const { progress, publication, endTime } = readAssignment(db, sheet)
   if (progress?.review === 'reject') return false
-  if (publication.answerShow === 0) return !!endTime && isPast(endTime)
-  return publication.answerShow !== 2 || progress?.review === 'reviewed'
+  if (publication?.answerShow === 0) return !!endTime && isPast(endTime)
+  return publication?.answerShow !== 2 || progress?.review === 'reviewed'
 }
 
 /** A student may go on until the sheet is handed in, and again when it was sent back. */
 function canRedo(db: Db, sheet: Sheet, viewer: Account) {
-  const { taskId, finishTime, userId } = sheet
+  const { taskId, finishTime } = sheet
   const group = findSheetGroup(db, sheet)
   if (group?.answer?.state === '待批阅') return false
   if (group) return !getGroupRefusal(findActivity(db, sheet.activityId), group, viewer.id)
@@ -110,13 +142,11 @@ function canRedo(db: Db, sheet: Sheet, viewer: Account) {
     return getState(activity) === 'InProgress' && (!finishTime || !!activity.allowRevision)
   }
   if (!finishTime) return true
-  return !taskId || findProgress(db, taskId, userId)?.review === 'reject'
+  return !taskId || findProgress(db, sheet)?.review === 'reject'
 }
 
 function isDeadlineOver(db: Db, sheet: Sheet) {
-  const task = findSheetTask(db, sheet)
-  const student = db.accounts.find(({ id }) => id === sheet.userId)!
-  const endTime = task && findAssignment(db, task, student)?.endTime
+  const endTime = isOfClass(sheet) && readAssignment(db, sheet).endTime
   return !!endTime && isPast(endTime)
 }
 
@@ -151,9 +181,15 @@ export function describeSheet(db: Db, sheet: Sheet, viewer: Account): AnswerShee
   const { paper, questions, options } = mark(db, sheet)
   const isOwn = sheet.userId === viewer.id || viewer.userType === 'student'
   const showAnswer = !isOwn || isSolutionOpen(db, sheet)
-  const { nickName, avatarImageKey } = db.accounts.find(({ id }) => id === sheet.userId)!
+  const place = sheet.activityId
+    ? findActivity(db, sheet.activityId)
+    : sheet.roomId && findRoom(db, sheet.roomId)
+  const { nickName, avatarImageKey } = place ? findStudent(db, place, sheet.userId) : viewer
   const machine = questions.filter(one => !one.isByHand)
   const manual = questions.filter(one => one.isByHand)
+  const score = getTotal(db, sheet)
+  const groupAnswer = findSheetGroup(db, sheet)?.answer
+  if (groupAnswer) addGroupMarks(questions, groupAnswer)
   return {
     id: sheet.id,
     paper: showPaper(paper, showAnswer),
@@ -163,7 +199,7 @@ export function describeSheet(db: Db, sheet: Sheet, viewer: Account): AnswerShee
     disablePaste: false,
     finishTime: sheet.finishTime,
     isObjective: options.isObjective !== false,
-    ...(sheet.finishTime && showAnswer && { score: add(questions, one => one.score ?? 0) }),
+    ...(sheet.finishTime && showAnswer && { score }),
     ...(!isOwn && {
       objectiveScore: add(machine, one => one.score ?? 0),
       objectiveTotalScore: add(machine, one => one.question.score),
@@ -185,16 +221,14 @@ export function findReadableSheet(db: Db, user: Account, id: unknown) {
 const findLock = (db: Db, sheetId: number) =>
   db.gradingLocks.find(lock => lock.sheetId === sheetId && lock.endsAt > Date.now())
 
-/** Whether nothing in a sheet waits for its teacher's points. */
-export const isGraded = (db: Db, sheet: Sheet) =>
-  mark(db, sheet).questions.every(one => !one.isByHand || sheet.marks[one.question.questionId])
-
 /** Whether a teacher grades a sheet now, or has done so. */
 export function getReviewStatus(db: Db, sheet: Sheet) {
   if (findLock(db, sheet.id)) return 'reviewing'
-  if (sheet.activityId && sheet.groupId === undefined) return isGraded(db, sheet) ? 'reviewed' : 'pending'
-  const review = sheet.taskId && findProgress(db, sheet.taskId, sheet.userId)?.review
-  return review === 'reviewed' && Object.keys(sheet.marks).length ? 'reviewed' : 'pending'
+  const group = findSheetGroup(db, sheet)
+  const isJudged = group
+    ? group.answer?.state === '已批阅'
+    : Object.keys(sheet.marks).length > 0 && isGraded(db, sheet)
+  return isJudged && findProgress(db, sheet)?.review !== 'reject' ? 'reviewed' : 'pending'
 }
 
 /** Takes over what a student has answered, while that still counts. Files get the ids by which they are downloaded. */
@@ -207,6 +241,7 @@ export function keepAnswers(db: Db, user: Account, id: unknown, answers: Sheet['
   // teaching activities know their end
   const isTaken = (!sheet.activityId || sheet.groupId !== undefined) && !canRedo(db, sheet, user)
   if (status === 'reviewed' || isTaken) throw new ApiError(400, '试卷已提交，不能修改')
+  if (isOfClass(sheet)) openProgress(db, sheet)
   sheet.answers = answers.map(answer => ({
     ...answer,
     files: answer.files?.map(file => ({
@@ -217,25 +252,42 @@ export function keepAnswers(db: Db, user: Account, id: unknown, answers: Sheet['
   return sheet
 }
 
+/** Tells the sheet's task how the paper was marked. */
+export function settle(db: Db, sheet: Sheet) {
+  const progress = findProgress(db, sheet)
+  const score = getTotal(db, sheet)
+  if (progress)
+    Object.assign(
+      progress,
+      score === undefined
+        ? { review: 'unreview', score, commentTime: undefined }
+        : { review: 'reviewed', score, commentTime: now() },
+    )
+}
+
 /** Hands a sheet in. What a machine can mark is marked at once. */
-export function finishSheet(db: Db, user: Account, sheet: Sheet) {
-  const task = findSheetTask(db, sheet)
-  const { questions } = mark(db, sheet)
-  if (task)
-    workOn(db, task, user, progress => {
-      handIn(progress)
-      if (questions.some(one => one.isByHand)) return
-      progress.review = 'reviewed'
-      progress.score = add(questions, one => one.score ?? 0)
-    })
-  sheet.finishTime = now()
-  sheet.marks = {}
+export function finishSheet(db: Db, sheet: Sheet, finishTime = now()) {
+  const progress = findProgress(db, sheet)
+  if (progress) handIn(progress, finishTime)
+  Object.assign(sheet, { finishTime, marks: {}, options: readOptions(db, sheet) })
+  settle(db, sheet)
+}
+
+/** Has the machine mark a sheet once more, as its class wants it now. */
+export function markAnew(db: Db, sheet: Sheet) {
+  sheet.options = readOptions(db, sheet)
+  settle(db, sheet)
 }
 
 const checkGrader = (db: Db, user: Account, sheet: Sheet) => {
   if (!isStaffOf(db, user, sheet.userId)) throw new ApiError(403, '您没有操作权限')
-  if (sheet.taskId)
-    checkStaff(db, user, { bookId: getBookId(Math.floor(sheet.taskId / 100)) }, 'CheckWorkOrExam')
+  if (isOfClass(sheet))
+    checkStaff(
+      db,
+      user,
+      { bookId: getBookId(Math.floor(sheet.taskId / 100)), roomId: sheet.roomId },
+      'CheckWorkOrExam',
+    )
   const lock = findLock(db, sheet.id)
   if (lock && lock.userId !== user.id) throw new ApiError(400, '当前作业正在被其他教师批阅')
 }
@@ -254,25 +306,16 @@ export function gradeSheet(
     if (!question || score < 0 || score > question.score) throw new ApiError(400, '分数超出范围')
     sheet.marks[questionId] = { score, comment }
   }
-  const progress = sheet.taskId && findProgress(db, sheet.taskId, sheet.userId)
-  if (progress)
-    Object.assign(progress, {
-      review: 'reviewed',
-      commentTime: now(),
-      score: add(mark(db, sheet).questions, one => one.score ?? 0),
-    })
-  return sheet
+  settle(db, sheet)
 }
 
 /** Sends a homework back to its student, who may do it again until `endTime`. */
 export function rejectSheet(db: Db, user: Account, id: unknown, reason: string, endTime: string) {
   const sheet = findSheet(db, id)
   checkGrader(db, user, sheet)
-  const progress = sheet.taskId && findProgress(db, sheet.taskId, sheet.userId)
+  const progress = findProgress(db, sheet)
   if (!progress) throw new ApiError(400, '该答卷不能打回')
-  if (endTime && isPast(endTime)) throw new ApiError(400, '截止时间必须晚于当前时间')
-  Object.assign(progress, { review: 'reject', reason, rejectedCount: (progress.rejectedCount ?? 0) + 1 })
-  if (endTime) progress.endTime = endTime
+  returnWork(db, progress, reason, endTime)
   db.gradingLocks = db.gradingLocks.filter(lock => lock.sheetId !== sheet.id)
 }
 

@@ -7,28 +7,23 @@ import type { Db } from '../db.ts'
 import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Study } from '../seed/shelf.ts'
-import { findBookRole } from './bookRoles.ts'
+import { findBookRole, findOwnRoom } from './bookRoles.ts'
 import { findBook } from './books.ts'
 import { findSemester, isRoomEnded } from './classes.ts'
-import { now } from './dates.ts'
+import { getSecondsSince, now } from './dates.ts'
 import { isRunning } from './lessons.ts'
 import { getNickName } from './notes.ts'
 
 const findStudy = ({ studies }: Db, userId: number, bookId: number) =>
   studies.find(one => one.userId === userId && one.bookId === bookId)
 
-/** Notes that somebody has opened a book, or read in it for a while. That puts it on the shelf, also once more. */
-export function addStudy(db: Db, userId: number, bookId: number, seconds = 0) {
+/** Notes that somebody has opened a book, or goes on reading it. That puts it on the shelf, also once more. */
+export function addStudy(db: Db, userId: number, bookId: number) {
   let study = findStudy(db, userId, bookId)
   if (!study) db.studies.push((study = { userId, bookId, seconds: 0, addTime: now(), studyTime: now() }))
   if (study.isOffShelf) study.addTime = now()
-  Object.assign(study, { seconds: study.seconds + seconds, studyTime: now(), isOffShelf: false })
-}
-
-/** The class in which somebody learns with a book. */
-function findOwnRoom(db: Db, bookId: number, user: Account) {
-  const { room } = findBookRole(db, bookId, user)
-  return room?.studentIds.includes(user.id) ? room : undefined
+  const seconds = study.seconds + getSecondsSince(study.studyTime)
+  Object.assign(study, { seconds, studyTime: now(), isOffShelf: false })
 }
 
 const isBeingTaught = (db: Db, bookId: number, isWanted: (lesson: Db['lessons'][number]) => boolean) =>

@@ -6,7 +6,7 @@ import { findArticle } from './articles.ts'
 import { listHandedIn } from './grading.ts'
 import { findPaper, getSolution, isMarkedByHand } from './papers.ts'
 import { findStudent } from './roster.ts'
-import { readMarks } from './sheets.ts'
+import { getTotal, readMarks } from './sheets.ts'
 import type { Task } from './tasks.ts'
 
 const round = (number: number) => Math.round(number * 10) / 10
@@ -16,15 +16,14 @@ const toPercent = (share: number) => `${round(share * 100)}%`
 
 /** How a class has done in a homework or exam, question by question. */
 export function describeResults(db: Db, task: Task & { bookId: number }, room: Room): TaskPaperStatistics {
-  const sheets = listHandedIn(db, task.id, room).map(sheet => readMarks(db, sheet))
-  const scores = sheets
-    .map(marks => marks.reduce((sum, one) => sum + (one.score ?? 0), 0))
-    .sort((a, b) => a - b)
+  const handedIn = listHandedIn(db, task.id, room)
+  const sheets = handedIn.map(sheet => readMarks(db, sheet))
+  const scores = handedIn.flatMap(sheet => getTotal(db, sheet) ?? []).sort((a, b) => a - b)
   const countFrom = (low: number, high = Infinity) => scores.filter(one => one >= low && one < high).length
 
   const describeQuestion = (question: StoredQuestion) => {
     const given = sheets.map(marks => marks.find(one => one.question.questionId === question.questionId)!)
-    const averageScore = average(given.map(({ score }) => score ?? 0))
+    const averageScore = average(given.flatMap(({ score }) => score ?? []))
     const rightCnt = given.filter(({ isRight }) => isRight).length
     const isByHand = isMarkedByHand(question, {})
     const rate = isByHand ? averageScore / question.score : rightCnt / Math.max(1, given.length)
@@ -72,8 +71,8 @@ export function describeResults(db: Db, task: Task & { bookId: number }, room: R
     highestScore: scores.at(-1) ?? 0,
     lowestScore: scores[0] ?? 0,
     median: scores[Math.floor(scores.length / 2)] ?? 0,
-    completedCnt: scores.length,
-    incompleteCnt: room.studentIds.length - scores.length,
+    completedCnt: sheets.length,
+    incompleteCnt: room.studentIds.length - sheets.length,
     scoreLevel1: countFrom(90),
     scoreLevel2: countFrom(80, 90),
     scoreLevel3: countFrom(60, 80),

@@ -15,8 +15,8 @@ import type { Room } from '../seed/classes.ts'
 import { getBookId, listArticles, type Article } from './articles.ts'
 import { findBookRole } from './bookRoles.ts'
 import { findBook } from './books.ts'
-import { findSemester } from './classes.ts'
-import { findProgress, isDone } from './progress.ts'
+import { findSemester, isRoomEnded } from './classes.ts'
+import { findProgress, isDone, isMeantFor } from './progress.ts'
 import { listStudents } from './roster.ts'
 import { listStudies } from './shelf.ts'
 import { findPublication, isPublished, listTasksOfArticle, type Task } from './tasks.ts'
@@ -50,16 +50,32 @@ const countDone = (tasks: SetTask[]) => tasks.filter(one => one.isDone).length
 
 function listSetTasks(db: Db, article: Article, student: Account, room?: Room): SetTask[] {
   if (!room) return []
+  const learner = { roomId: room.id, userId: student.id }
   return listTasksOfArticle(db, article)
-    .filter(({ id }) => isPublished(findPublication(db, id, room.id)))
+    .filter(task => isPublished(findPublication(db, task.id, room.id)) && isMeantFor(db, task, learner))
     .map(task => {
-      const progress = findProgress(db, task.id, student.id)
+      const progress = findProgress(db, { ...learner, taskId: task.id })
       return { task, isDone: isDone(progress), score: progress?.score }
     })
 }
 
 const findPercent = ({ readings }: Db, articleId: number, userId: number) =>
   readings.find(one => one.userId === userId && one.articleId === articleId)?.percent ?? 0
+
+/** An ended class keeps its report when a student begins to read the book with the next one. */
+export function closeReadings(db: Db, userId: number, bookId: number) {
+  const isEndedClass = (room: Room) =>
+    room.studentIds.includes(userId) && getBookOfRoom(db, room) === bookId && isRoomEnded(db, room)
+  const own = db.readings.filter(one => one.userId === userId && getBookId(one.articleId) === bookId)
+  const percents = Object.fromEntries(own.map(({ articleId, percent }) => [articleId, percent]))
+  const seconds = findSeconds(db, userId, bookId)
+  for (const { id: roomId } of db.rooms.filter(isEndedClass))
+    if (!findClosed(db, userId, roomId)) db.closedReadings.push({ roomId, userId, seconds, percents })
+}
+const findClosed = ({ closedReadings }: Db, userId: number, roomId?: number) =>
+  closedReadings.find(one => one.roomId === roomId && one.userId === userId)
+const findSeconds = ({ studies }: Db, userId: number, bookId: number) =>
+  studies.find(one => one.userId === userId && one.bookId === bookId)?.seconds ?? 0
 
 const countNotes = ({ notes }: Db, userId: number, isWanted: (articleId: number) => boolean) =>
   notes.filter(note => note.userId === userId && note.body && isWanted(note.articleId)).length
@@ -71,10 +87,11 @@ export function reportStudy(
   by: 'task' | 'chapter',
 ): StudyReportData {
   const book = findBook(db, bookId)
+  const closed = findClosed(db, student.id, room?.id)
   const chapters = listArticles(db, book).map(article => ({
     article,
     tasks: listSetTasks(db, article, student, room),
-    percent: findPercent(db, article.id, student.id),
+    percent: closed ? (closed.percents[article.id] ?? 0) : findPercent(db, article.id, student.id),
   }))
   const tasks = chapters.flatMap(chapter => chapter.tasks)
   const getScore = (kind: StudyKind) =>
@@ -86,11 +103,11 @@ export function reportStudy(
     bookCoverKey: book.coverKey,
     studentAvatarImageKey: student.avatarImageKey,
     studentNickName: student.nickName,
-    studentSchoolNo: student.schoolNo ?? String(20_260_000 + student.id),
+    studentSchoolNo: student.schoolNo ?? '',
     taskProgress: toPercent(countDone(tasks), tasks.length),
     readingProgress,
     bookProgress: readingProgress,
-    studyTime: db.studies.find(one => one.userId === student.id && one.bookId === bookId)?.seconds ?? 0,
+    studyTime: closed?.seconds ?? findSeconds(db, student.id, bookId),
     ...countKinds(tasks),
     ...scores,
     totalScore: getMean(Object.values(scores).filter(Boolean)),

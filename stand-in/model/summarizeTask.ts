@@ -3,6 +3,7 @@ import { sortBySchoolNo } from '../../src/service/lists/sortBySchoolNo.ts'
 import type { Db } from '../db.ts'
 import { isDone, listProgress } from './progress.ts'
 import { findStudent } from './roster.ts'
+import type { Task } from './tasks.ts'
 import type { Room } from '../seed/classes.ts'
 import type { Progress } from '../seed/classwork.ts'
 
@@ -22,7 +23,10 @@ function describeRow(db: Db, room: Room, studentId: number, progress?: Progress)
     rejectedCount: progress?.rejectedCount ?? 0,
     endTime: progress?.endTime ?? null,
     paperResultId:
-      (progress && db.sheets.find(one => one.taskId === progress.taskId && one.userId === studentId)?.id) ??
+      (progress &&
+        db.sheets.find(
+          one => one.taskId === progress.taskId && one.roomId === room.id && one.userId === studentId,
+        )?.id) ??
       null,
     videoCompletePercent: progress?.videoPercent ?? 0,
     totalSeconds: progress?.watchedSeconds ?? 0,
@@ -30,14 +34,17 @@ function describeRow(db: Db, room: Room, studentId: number, progress?: Progress)
   }
 }
 
+/** What was sent back is counted by itself. */
+const isOpen = (progress?: Progress) => !isDone(progress) && progress?.review !== 'reject'
+
 /** How a class is with a task, and the students that the query asks for. */
 export function summarizeTask(
   db: Db,
-  { id }: { id: number },
+  task: Pick<Task, 'id' | 'originalTaskId'>,
   room: Room,
   query: URLSearchParams,
 ): TaskCompletionSummary {
-  const all = listProgress(db, id, room)
+  const all = listProgress(db, task, room)
   const count = (isCounted: (progress?: Progress) => boolean) =>
     all.filter(({ progress }) => isCounted(progress)).length
   const [isCompleted, reviewStatus, keyword] = ['isCompleted', 'reviewStatus', 'keyword'].map(name =>
@@ -46,7 +53,7 @@ export function summarizeTask(
   const items = all
     .filter(
       ({ progress }) =>
-        (!isCompleted || isDone(progress) === (isCompleted === 'true')) &&
+        (!isCompleted || (isCompleted === 'true' ? isDone : isOpen)(progress)) &&
         (!reviewStatus || progress?.review === reviewStatus),
     )
     .map(({ studentId, progress }) => describeRow(db, room, studentId, progress))
@@ -55,7 +62,7 @@ export function summarizeTask(
   return {
     studentCount: all.length,
     completeCount: count(isDone),
-    uncompleteCount: count(progress => !isDone(progress)),
+    uncompleteCount: count(isOpen),
     unreviewedCount: count(progress => progress?.review === 'unreview'),
     reviewedCount: count(progress => progress?.review === 'reviewed'),
     rejectCount: count(progress => progress?.review === 'reject'),

@@ -1,26 +1,28 @@
-import type { QuestionAnswer } from '../../src/service/api/paperRecords.ts'
 import type * as api from '../../src/service/api/teaching.ts'
 import {
+  endNow,
   fillIn,
   findAnswer,
   findOpenActivity,
   findOwnActivity,
+  findTaughtActivity,
   getState,
   isOpenTo,
   listStudentIds,
   showQuestion,
   summarize,
-  takeAnswer,
   tellStudents,
 } from '../model/activities.ts'
+import { getTeacherState } from '../model/attendance.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom, isRoomEnded } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
 import type { Db } from '../db.ts'
 import { getNickName } from '../model/notes.ts'
 import { maskPhone } from '../model/people.ts'
-import { countQuizResults, describeQuizResult, isAskedState } from '../model/quizResults.ts'
-import { beginSheet, finishSheet, keepAnswers } from '../model/sheets.ts'
+import { countQuizResults, describeQuizResult, isAskedState, takeAnswers } from '../model/quizResults.ts'
+import { beginSheet } from '../model/sheets.ts'
+import { findStudent } from '../model/roster.ts'
 import { ApiError, endpoint, paged, type Routes } from '../route.ts'
 import type { Activity } from '../seed/activities.ts'
 
@@ -31,7 +33,7 @@ const describeRooms = (db: Db, { roomIds }: Activity) =>
   })
 
 function describeStudent(db: Db, activity: Activity, studentId: number, isMasked: boolean) {
-  const { nickName, schoolNo, phoneNumber, avatarImageKey } = db.accounts.find(({ id }) => id === studentId)!
+  const { nickName, schoolNo, phoneNumber, avatarImageKey } = findStudent(db, activity, studentId)
   return {
     studentId,
     studentName: nickName,
@@ -60,7 +62,8 @@ export const activityRoutes: Routes = {
         id: one.id,
         type: one.type,
         name: one.name,
-        status: getState(one),
+        status:
+          one.type === 'attendance' && user.userType !== 'student' ? getTeacherState(one) : getState(one),
         startTime: one.startTime ?? one.createTime,
         rooms: describeRooms(db, one),
         teacherName: getNickName(db, one.userId),
@@ -122,8 +125,7 @@ export const activityRoutes: Routes = {
   'POST /teaching/:id/end': call => {
     const activity = findOwnActivity(call.db, call.user, call.params.id)
     if (getState(activity) !== 'InProgress') throw new ApiError(400, '活动不在进行中')
-    activity.endTime = now()
-    tellStudents(call, activity, 'end')
+    endNow(call, activity)
   },
   'POST /teaching/:id/expandtime': endpoint<
     typeof api.expandTeachingTime,
@@ -138,7 +140,7 @@ export const activityRoutes: Routes = {
   }),
 
   'GET /teaching/:id': endpoint<typeof api.getTeaching>(({ db, user, params }) => {
-    const activity = findOwnActivity(db, user, params.id)
+    const activity = findTaughtActivity(db, user, params.id)
     return {
       ...activity,
       answers: undefined,
@@ -160,12 +162,14 @@ export const activityRoutes: Routes = {
   }),
   'GET /teaching/:id/result': endpoint<typeof api.getTeachingResult>(({ db, user, params }) => {
     const activity = findOpenActivity(db, user, params.id)
-    const { id, type, name, startTime, endTime, allowRevision, multiple, option, paperId } = activity
+    const { id, type, name, description, startTime, endTime, allowRevision, multiple, option, paperId } =
+      activity
     const answer = findAnswer(activity, user.id)
     return {
       teachingActivityId: id,
       type,
       name,
+      description,
       startTime,
       endTime,
       allowRevision,
@@ -182,18 +186,15 @@ export const activityRoutes: Routes = {
   'POST /teaching/:id/submit': endpoint<typeof api.submitTeaching, Parameters<typeof api.submitTeaching>[1]>(
     ({ db, user, params, body }) => {
       const activity = findOpenActivity(db, user, params.id)
-      if (!listStudentIds(db, activity).includes(user.id)) throw new ApiError(400, '仅班级学生可以提交')
-      takeAnswer(activity, user.id, body.answers.map(({ answer }) => answer).join())
-      if (body.paperResultId)
-        finishSheet(db, user, keepAnswers(db, user, body.paperResultId, body.answers as QuestionAnswer[]))
+      takeAnswers(db, user, activity, body.answers)
       return { teachingActivityId: activity.id }
     },
   ),
   'GET /teaching/:id/summary': endpoint<typeof api.getTeachingSummary>(({ db, user, params }) =>
-    summarize(db, findOwnActivity(db, user, params.id)),
+    summarize(db, findTaughtActivity(db, user, params.id)),
   ),
   'GET /teaching/:id/students': endpoint<typeof api.getTeachingStudents>(({ db, user, params, query }) => {
-    const activity = findOwnActivity(db, user, params.id)
+    const activity = findTaughtActivity(db, user, params.id)
     const [status, keyword = ''] = [query.get('status'), query.get('keyword') ?? undefined]
     const students = listStudentIds(db, activity).map(id =>
       describeStudent(db, activity, id, query.get('isPhoneMask') !== 'false'),

@@ -5,13 +5,16 @@ import {
   checkIn,
   describeAttendance,
   findAttendance,
+  findCheckIn,
   findOwnAttendance,
   getCode,
+  getTeacherState,
 } from '../model/attendance.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom, isRoomEnded } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
 import { findLesson, isRunning } from '../model/lessons.ts'
+import { listStudents } from '../model/roster.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import type { Activity } from '../seed/activities.ts'
 
@@ -22,7 +25,7 @@ function describe({ db }: Call, activity: Activity) {
   const attendance = findAttendance(db, activity)
   return {
     id: activity.id,
-    status: getState(activity) === 'InProgress' ? ('InProgress' as const) : ('Finished' as const),
+    status: getTeacherState(activity),
     startTime: activity.startTime!,
     duration: activity.duration!,
     rooms: activity.roomIds.map(roomId => ({ roomId, roomName: findRoom(db, roomId).name })),
@@ -58,7 +61,9 @@ export const attendanceRoutes: Routes = {
     for (const roomId of body.roomIds) {
       checkStaff(db, user, { bookId, roomId }, 'ManageToolbar')
       if (isRoomEnded(db, findRoom(db, roomId))) throw new ApiError(400, '班级已结课')
-      if (listRunning(call).some(({ roomIds }) => roomIds.includes(roomId)))
+      const isCheckingIn = (one: Activity) =>
+        getTeacherState(one) === 'InProgress' && one.roomIds.includes(roomId)
+      if (listRunning(call).some(isCheckingIn))
         throw new ApiError(400, `${findRoom(db, roomId).name}正在签到，无法重复发起`)
     }
     const id = Math.max(...db.activities.map(one => one.id)) + 1
@@ -111,8 +116,7 @@ export const attendanceRoutes: Routes = {
   'GET /teaching/attendance/report': endpoint<typeof api.getAttendanceReport>(({ db, user, query }) => {
     const { attendance } = findOwnAttendance(db, user, query.get('TeachingActivityId'))
     const keyword = query.get('Keyword') ?? ''
-    const details = findRoom(db, query.get('RoomId'))
-      .studentIds.map(id => db.accounts.find(one => one.id === id)!)
+    const details = listStudents(db, findRoom(db, query.get('RoomId')))
       .filter(({ nickName, schoolNo = '' }) => `${nickName} ${schoolNo}`.includes(keyword))
       .map(({ id, nickName }) => {
         const entry = attendance.checkIns.find(({ userId }) => userId === id)
@@ -139,7 +143,7 @@ export const attendanceRoutes: Routes = {
     ({ db, user, params }) => {
       const activity = findOpenActivity(db, user, params.id)
       const attendance = findAttendance(db, activity)
-      const own = attendance.checkIns.find(({ userId }) => userId === user.id)
+      const own = findCheckIn(attendance, user.id)
       const isOver = getState(activity) === 'Finished'
       return {
         attendanceType: describeAttendance(attendance).attendanceType,

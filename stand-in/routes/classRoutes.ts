@@ -3,6 +3,7 @@ import type * as semesters from '../../src/service/api/semesters.ts'
 import type * as teaching from '../../src/service/api/teaching.ts'
 import { findBookRole, isStaff, listTaughtRooms } from '../model/bookRoles.ts'
 import { describeRoom, findRoom, findSemester, isRoomEnded, isSemesterEnded } from '../model/classes.ts'
+import { deleteRooms } from '../model/deleteRooms.ts'
 import { isPast } from '../model/dates.ts'
 import { describeSemester, findOwnSemester, listSemesters } from '../model/semesters.ts'
 import type { Semester } from '../seed/classes.ts'
@@ -51,7 +52,11 @@ export const classRoutes: Routes = {
     const isOwn = ({ bookId, teacherId }: Semester) => bookId === semester.bookId && teacherId === user.id
     if (db.semesters.filter(isOwn).length < 2) throw new ApiError(400, '每一本教材至少保留一个学期！')
     db.semesters = db.semesters.filter(one => one !== semester)
-    db.rooms = db.rooms.filter(({ semesterId }) => semesterId !== semester.id)
+    const rooms = db.rooms.filter(({ semesterId }) => semesterId === semester.id)
+    deleteRooms(
+      db,
+      rooms.map(({ id }) => id),
+    )
   },
   'GET /semester/isended': endpoint<typeof semesters.checkSemesterIsEnded>(({ db, query }) => {
     const [semesterId, roomId] = [query.get('semesterId'), query.get('roomId')]

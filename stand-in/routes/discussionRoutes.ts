@@ -85,10 +85,8 @@ export const discussionRoutes: Routes = {
     const book = findBook(db, query.get('bookId'))
     const view = readView(db, book.id, query, visitor)
     const groups = groupItems(call, listArticles(db, book), view, ['post'])
-    for (const item of groups.flatMap(({ items }) => items)) {
-      const { body, createTime } = findPost(db, item.postId)
-      Object.assign(item, { description: body, createTime })
-    }
+    for (const item of groups.flatMap(({ items }) => items))
+      item.createTime = findPost(db, item.postId).createTime
     return groups as SentTaskGroup<PostTask>[]
   }),
   'GET /post/details': endpoint<typeof api.getPostDetails>(call => {
@@ -107,9 +105,13 @@ export const discussionRoutes: Routes = {
   'POST /reply/create': endpoint<typeof api.createReply>(call => {
     const { db, user, body } = call
     const { id: postId } = findPost(db, body.postId)
-    const activityId = Number(body.activityId) || undefined
+    const [activityId, roomId] = [body.activityId, body.roomId].map(id => Number(id) || undefined)
     const isOwn = (one: Reply) =>
-      one.postId === postId && one.activityId === activityId && one.userId === user.id && one.isPrimary
+      one.postId === postId &&
+      one.activityId === activityId &&
+      one.roomId === roomId &&
+      one.userId === user.id &&
+      one.isPrimary
     if (body.isPrimary && db.replies.some(isOwn)) throw new ApiError(400, '您已经发表过讨论')
     if (body.isPrimary && activityId) takeAnswer(findOpenActivity(db, user, activityId), user.id, '')
     else if (body.isPrimary) answerTopic(call, postId, now())
@@ -117,7 +119,7 @@ export const discussionRoutes: Routes = {
       id: ++db.lastId,
       postId,
       userId: user.id,
-      roomId: Number(body.roomId) || undefined,
+      roomId,
       activityId,
       body: body.body,
       files: body.images.map(fileKey => ({ fileKey })),

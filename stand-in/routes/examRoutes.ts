@@ -1,12 +1,12 @@
 import type * as api from '../../src/service/api/exams.ts'
 import { findOpenActivity } from '../model/activities.ts'
-import { isStaffOf } from '../model/bookRoles.ts'
+import { findOwnRoom, isStaffOf } from '../model/bookRoles.ts'
 import { findRoom } from '../model/classes.ts'
 import { isPast } from '../model/dates.ts'
 import { findExamTask, getExamTimes, isExamOver } from '../model/examTimes.ts'
 import { findGroupOf, getGroupRefusal } from '../model/groupTasks.ts'
 import { findPaper, showPaper } from '../model/papers.ts'
-import { beginTask, findAssignment } from '../model/progress.ts'
+import { beginTask, checkIsSet, findAssignment } from '../model/progress.ts'
 import {
   beginSheet,
   describeSheet,
@@ -16,13 +16,14 @@ import {
   getReviewStatus,
   gradeSheet,
   holdsLock,
+  isOfClass,
   keepAnswers,
   lockSheet,
   rejectSheet,
   releaseLock,
   summarizeAnswers,
 } from '../model/sheets.ts'
-import { findTask } from '../model/tasks.ts'
+import type { findTask } from '../model/tasks.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 
 const getPaperId = (task: ReturnType<typeof findTask>) => String(task.attributes?.resourceid)
@@ -32,7 +33,8 @@ function findAskedSheet({ db, user, query }: Call) {
   const taskId = Number(query.get('taskId')) || undefined
   if (!taskId) return beginSheet(db, user.id, query.get('paperId')!, {})
   const task = findExamTask(db, query)
-  return findOwnSheet(db, user.id, getPaperId(task), { taskId: task.id }) ?? getPaperId(task)
+  const roomId = findOwnRoom(db, task.bookId, user)?.id
+  return findOwnSheet(db, user.id, getPaperId(task), { taskId: task.id, roomId }) ?? getPaperId(task)
 }
 
 /** The user's sheet of a teaching activity, or that of the group. */
@@ -55,32 +57,34 @@ export const examRoutes: Routes = {
     if (activityId) return describeActivitySheet(call, activityId)
     const sheet = findAskedSheet(call)
     if (typeof sheet === 'object') return describeSheet(call.db, sheet, call.user)
-    const endTime = findAssignment(call.db, findTask(call.db, call.query.get('taskId')), call.user)?.endTime
+    const endTime = findAssignment(call.db, findExamTask(call.db, call.query), call.user)?.endTime
     const canRedo = !endTime || !isPast(endTime)
     return { paper: showPaper(findPaper(call.db, sheet), false), answers: [], canRedo }
   }),
   'POST /exam/start': endpoint<typeof api.startExam>(({ db, user, query }) => {
     const task = findExamTask(db, query)
-    const times = getExamTimes(db, task, user)
+    checkIsSet(db, task, user)
+    const [taskId, roomId] = [task.id, findOwnRoom(db, task.bookId, user)?.id]
+    const times = roomId ? getExamTimes(db, { taskId, roomId, userId: user.id }) : {}
     beginTask(db, task, user)
-    const sheet = beginSheet(db, user.id, getPaperId(task), { taskId: task.id })
+    const sheet = beginSheet(db, user.id, getPaperId(task), { taskId, roomId })
     const paper = showPaper(findPaper(db, sheet.paperId), false)
     return { paper, paperResultId: sheet.id, disablePaste: false, results: sheet.answers, ...times }
   }),
   'POST /exam/log': endpoint<typeof api.logExam>(({ db, user, query }) => {
     const sheet = findReadableSheet(db, user, query.get('paperResultId'))
-    return getExamTimes(db, findTask(db, sheet.taskId), user).remainTime ?? 0
+    return (isOfClass(sheet) && getExamTimes(db, sheet).remainTime) || 0
   }),
   'POST /exam/save': endpoint<typeof api.saveExam>(({ db, user, body }) => {
-    const { taskId } = findReadableSheet(db, user, body.paperResultId)
-    if (isExamOver(db, taskId, user)) throw new ApiError(400, '考试已结束')
+    const sheet = findReadableSheet(db, user, body.paperResultId)
+    if (isOfClass(sheet) && isExamOver(db, sheet)) throw new ApiError(400, '考试已结束')
     keepAnswers(db, user, body.paperResultId, body.answers)
   }),
   'POST /exam/submitresult': endpoint<typeof api.submitExamResult>(({ db, user, body }) => {
     const known = findReadableSheet(db, user, body.paperResultId)
-    const isLate = isExamOver(db, known.taskId, user)
+    const isLate = isOfClass(known) && isExamOver(db, known)
     const sheet = isLate ? known : keepAnswers(db, user, body.paperResultId, body.answers)
-    finishSheet(db, user, sheet)
+    if (!isLate || !sheet.finishTime) finishSheet(db, sheet)
     const marked = describeSheet(db, sheet, user)
     return sheet.taskId ? marked : { ...marked, canRedo: false } // whoever practises looks at the result first
   }),
@@ -101,14 +105,16 @@ export const examRoutes: Routes = {
     describeSheet(db, findReadableSheet(db, user, query.get('resultId')), user),
   ),
   'GET /exam/summarybyid': endpoint<typeof api.getExamSummaryById>(({ db, user, query }) => {
-    const { studentIds } = findRoom(db, query.get('roomId'))
+    const { id: roomId, studentIds } = findRoom(db, query.get('roomId'))
     if (!studentIds.includes(user.id) && !isStaffOf(db, user, studentIds[0]!))
       throw new ApiError(403, '您没有查看权限')
-    const [taskId, resourceId] = [query.get('taskId'), query.get('resourceId')]
+    const task = query.get('taskId') && findExamTask(db, query)
     const sheets = db.sheets.filter(
       one =>
         studentIds.includes(one.userId) &&
-        (taskId ? one.taskId === Number(taskId) : !one.taskId && one.paperId === resourceId),
+        (task
+          ? one.taskId === task.id && one.roomId === roomId
+          : !one.taskId && !one.activityId && one.paperId === query.get('resourceId')),
     )
     return { results: summarizeAnswers(db, sheets) }
   }),

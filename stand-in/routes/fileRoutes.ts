@@ -1,7 +1,7 @@
 import type * as exams from '../../src/service/api/exams.ts'
 import type * as api from '../../src/service/api/files.ts'
 import { getBookId, listArticles } from '../model/articles.ts'
-import { isStaff } from '../model/bookRoles.ts'
+import { isReviewer, isStaff } from '../model/bookRoles.ts'
 import { drawNobody, drawNoCover } from '../drawings/drawEmblem.ts'
 import { makeDownloadAddress, sendFile, storeFile } from '../model/files.ts'
 import { checkGroupFileReader } from '../model/groupTasks.ts'
@@ -14,6 +14,7 @@ import { describeSlides, drawPage, findCourseware } from '../model/slides.ts'
 import { grantPreview } from '../model/previews.ts'
 import { findTask } from '../model/tasks.ts'
 import { checkWorkReader } from '../model/works.ts'
+import { findPaperQuestion } from '../seed/papers/readPapers.ts'
 
 const picture = (content: string) => () =>
   new Response(content, { headers: { 'content-type': 'image/svg+xml; charset=utf-8' } })
@@ -100,16 +101,28 @@ export const fileRoutes: Routes = {
   'GET /largeavatar/': picture(drawNobody()),
 }
 
+/** A file that belongs to a question, or to a work order that the user may judge. */
+function findOwnFile({ db, user }: Call, type: string | null, id: number) {
+  const owner =
+    type === 'Question'
+      ? findPaperQuestion(id)
+      : /Review$/.test(type ?? '') && isReviewer(user)
+        ? db.workOrders.find(one => one.id === id)?.details
+        : undefined
+  return owner?.fileKey ? { id, key: owner.fileKey, name: owner.fileName! } : undefined
+}
+
 /** What the API says about files. */
 export const fileApiRoutes: Routes = {
   'GET /file/cdnsecure': endpoint<typeof api.getFileCdnSecure>(call => {
     const { db, query } = call
-    if (query.get('type') === 'Resource') return getResourceDownload(call, query.get('id'))
-    const file = db.files.find(({ id }) => id === Number(query.get('id')))
+    const [type, id] = [query.get('type'), query.get('id')]
+    if (type === 'Resource') return getResourceDownload(call, id)
+    const file = findOwnFile(call, type, Number(id)) ?? db.files.find(one => one.id === Number(id))
     if (!file) throw new ApiError(400, '文件不存在')
-    if (query.get('type') === 'RoomNotification') checkAttachmentReader(call, file.id)
-    if (query.get('type') === 'TeamTask') checkGroupFileReader(db, call.user, file.id)
-    if (query.get('type') === 'ArtifactResult') checkWorkReader(db, call.user, file.id)
+    if (type === 'RoomNotification') checkAttachmentReader(call, file.id)
+    if (type === 'TeamTask') checkGroupFileReader(db, call.user, file.id)
+    if (type === 'ArtifactResult') checkWorkReader(db, call.user, file.id)
     return makeDownloadAddress(call, file.key, file.name)
   }),
   'GET /file/cdnverify': endpoint<typeof api.verifyFileCdn>(call =>

@@ -8,11 +8,11 @@ import {
   gradeGroup,
   listGroupEntries,
   rejectGroup,
-  remindGroups,
+  writeToGroups,
   saveGroupTask,
   takeGroupAnswer,
 } from '../model/groupTasks.ts'
-import { findOwnActivity, getState, tellStudents } from '../model/activities.ts'
+import { findTaughtActivity, getState, tellStudents } from '../model/activities.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
@@ -31,7 +31,7 @@ function read(query: URLSearchParams, name: string) {
 export const groupTaskRoutes: Routes = {
   'GET /teaching/teamtask/grouplist': endpoint<typeof api.getTeamTaskGroupList>(({ db, user, query }) => {
     const id = read(query, 'teachingActivityId')
-    const quiz = findOwnActivity(db, user, id)
+    const quiz = findTaughtActivity(db, user, id, 'CheckWorkOrExam')
     if (quiz.type === 'exam') return { items: listWaitingPapers(db, quiz), endTime: quiz.endTime }
     const activity = findGroupTask(db, user, id)
     const [keyword, status] = [read(query, 'keyword').trim(), read(query, 'status')]
@@ -114,7 +114,7 @@ export const groupTaskRoutes: Routes = {
   'POST /teaching/teamtask/remind': endpoint<typeof api.remindTeamTask>(({ db, user, body }) => {
     const activity = findOwnGroupTask(db, user, body.teachingActivityId)
     const groupIds = body.groupIds.map(Number)
-    remindGroups(db, activity, activity.groups?.filter(({ id }) => groupIds.includes(id)) ?? [])
+    writeToGroups(db, activity, activity.groups?.filter(({ id }) => groupIds.includes(id)) ?? [])
   }),
   'GET /teaching/roomgroup/check': endpoint<typeof api.checkRoomGroups>(({ db, query }) =>
     read(query, 'roomids')
@@ -134,7 +134,7 @@ export const groupTaskRoutes: Routes = {
     if (!paperId && !content && !body.files.length) throw new ApiError(400, '请填写提交内容')
     if (paperId) {
       const sheet = beginSheet(db, user.id, paperId, { activityId, groupId: group.id })
-      finishSheet(db, user, keepAnswers(db, user, sheet.id, body.answers ?? []))
+      finishSheet(db, keepAnswers(db, user, sheet.id, body.answers ?? []))
     }
     takeGroupAnswer(db, user, group, content, body.files)
   }),

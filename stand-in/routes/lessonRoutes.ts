@@ -3,15 +3,16 @@ import type { ClassroomActivity, WrittenText } from '../../src/service/api/activ
 import type * as api from '../../src/service/api/classrooms.ts'
 import {
   describeTimes,
+  endNow,
   findAnswer,
   findOpenActivity,
   findOwnActivity,
+  findTaughtActivity,
   getState,
   listStudentIds,
   showQuestion,
   startNow,
   summarize,
-  takeAnswer,
   tellStudents,
 } from '../model/activities.ts'
 import { checkStaff } from '../model/bookRoles.ts'
@@ -19,18 +20,21 @@ import { findRoom } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
 import {
   describeLesson,
+  endLesson,
   findLesson,
   findOwnLesson,
   getEndTime,
   isRunning,
   keepRunning,
   listAttended,
+  listTeachable,
 } from '../model/lessons.ts'
 import { getNickName } from '../model/notes.ts'
+import { findPaper } from '../model/papers.ts'
 import { maskPhone } from '../model/people.ts'
-import { countQuizResults, describeQuizResult, isAskedState } from '../model/quizResults.ts'
+import { countQuizResults, describeQuizResult, isAskedState, takeAnswers } from '../model/quizResults.ts'
 import { findStudent, listStudents } from '../model/roster.ts'
-import { describeSheet, getReviewStatus } from '../model/sheets.ts'
+import { findOwnSheet } from '../model/sheets.ts'
 import { describeSlides, findCourseware, SLIDE_VOTE } from '../model/slides.ts'
 import { ApiError, endpoint, paged, type Call, type Routes } from '../route.ts'
 import type { Activity } from '../seed/activities.ts'
@@ -62,10 +66,13 @@ function describeActivity({ db, user }: Call, activity: Activity): ClassroomActi
     sampleId: activity.sampleId,
     postId: activity.postId,
     paperId: activity.paperId ?? undefined,
+    paperResultId: activity.paperId
+      ? findOwnSheet(db, user.id, activity.paperId, { activityId: id })?.id
+      : undefined,
   }
 }
 
-const KINDS: Record<string, string> = { post: '讨论', exam: '小测', code: '实训' }
+const KINDS: Record<string, string> = { post: '讨论', code: '实训' }
 const toPlain = (title?: string | WrittenText | null) =>
   String(typeof title === 'object' ? (title?.html ?? title?.raw) : title)
     .replace(/<[^>]*>/g, '')
@@ -76,6 +83,11 @@ const STATE_NAMES: Record<string, string> = {
   uncompleted: '未完成',
   unreview: '待批阅',
   reviewed: '已批阅',
+}
+const REPORT_STATE_NAMES: Record<string, string> = {
+  ...STATE_NAMES,
+  completed: '已提交',
+  uncompleted: '待提交',
 }
 
 /** Whether an activity is about what a slide links to. */
@@ -128,20 +140,17 @@ export const lessonRoutes: Routes = {
     const room = findRoom(db, query.get('roomId') || lesson.roomIds[0])
     const isMasked = query.get('isPhoneMask') !== 'false'
     const items = listStudents(db, room).map(({ id, nickName, schoolNo, phoneNumber }) => {
-      const answer = findAnswer(activity, id)
-      const sheet = db.sheets.find(one => one.activityId === activity.id && one.userId === id)
-      const record = sheet && describeSheet(db, sheet, user)
-      const review = sheet && getReviewStatus(db, sheet) === 'reviewed' ? '已批阅' : '待批阅'
+      const { status, score, completeTime } = describeQuizResult(db, activity, id)
       return {
         userId: id,
         studentId: id,
         userName: nickName,
         studentSchoolNo: schoolNo,
         phoneNumber: isMasked ? maskPhone(phoneNumber) : phoneNumber,
-        status: !answer ? '待提交' : activity.type === 'exam' ? review : '已提交',
-        score: record?.score === undefined ? undefined : Number(record.score),
-        completeTime: answer?.time,
-        answer: answer?.answer,
+        status: REPORT_STATE_NAMES[status]!,
+        score,
+        completeTime,
+        answer: findAnswer(activity, id)?.answer,
       }
     })
     const answered = items.filter(({ completeTime }) => completeTime)
@@ -196,9 +205,9 @@ export const lessonRoutes: Routes = {
     return slides.map(({ imageUrl }) => imageUrl)
   }),
   'POST /classroom/activate': ({ db, user, query }) => keepRunning(db, user, query.get('id')),
-  'POST /classroom/end': ({ db, user, query }) => {
-    const lesson = findOwnLesson(db, user, query.get('id'))
-    lesson.endTime = getEndTime(lesson) ?? now()
+  'POST /classroom/end': call => {
+    const lesson = findOwnLesson(call.db, call.user, call.query.get('id'))
+    if (isRunning(lesson)) endLesson(call, lesson, now())
   },
 
   'POST /activity/listbyclassroom': endpoint<typeof activityApi.getActivityListByClassroom>(call => {
@@ -238,12 +247,17 @@ export const lessonRoutes: Routes = {
     if (!isRunning(lesson)) throw new ApiError(400, '课堂已结束')
     const isVote = body.questionId === SLIDE_VOTE.id
     const question = db.questions.find(({ questionId }) => questionId === body.questionId)
+    const subject = question
+      ? toPlain(question.title)
+      : body.paperId === undefined
+        ? KINDS[body.type]!
+        : findPaper(db, body.paperId).title!
     const activity: Activity = {
       ...body,
       id: Math.max(...db.activities.map(one => one.id)) + 1,
       lessonId: lesson.id,
       type: body.type as Activity['type'],
-      name: body.name || (isVote ? SLIDE_VOTE.name : question ? toPlain(question.title) : KINDS[body.type]!),
+      name: body.name || (isVote ? SLIDE_VOTE.name : subject),
       paperId: body.paperId === undefined ? undefined : String(body.paperId),
       sampleId: Number(body.sampleId) || undefined,
       bookId: lesson.bookId,
@@ -273,14 +287,12 @@ export const lessonRoutes: Routes = {
   }),
   'POST /activity/end': endpoint<typeof activityApi.endActivity>(call => {
     const activity = findOwnActivity(call.db, call.user, call.body.id)
-    if (getState(activity) !== 'Finished') {
-      activity.endTime = now()
-      tellStudents(call, activity, 'end')
-    }
+    if (getState(activity) !== 'Finished') endNow(call, activity)
     const { startTime, endTime } = activity
     return { endTime: endTime!, duration: (Date.parse(endTime!) - Date.parse(startTime!)) / 1000 }
   }),
-  /** The page in front of the class begins a lesson. */
+  /** The page in front of the class asks what there is to teach, and begins a lesson. */
+  'GET /classroom/teachable': ({ db, user }) => listTeachable(db, user),
   'POST /classroom/begin': ({ db, user, body, push }) => {
     const { coursewareId, roomIds } = body as { coursewareId: number; roomIds: number[] }
     const courseware = findCourseware(db, coursewareId)
@@ -320,18 +332,16 @@ export const lessonRoutes: Routes = {
     return { answer: myAnswer, question: { myAnswer, answer: { markdown: rightCodes.join('') } } }
   }),
   'GET /activity/summary': endpoint<typeof activityApi.getActivitySummary>(({ db, user, query }) =>
-    summarize(db, findOwnActivity(db, user, query.get('id'))),
+    summarize(db, findTaughtActivity(db, user, query.get('id'))),
   ),
   'GET /activity/studentlist': endpoint<typeof activityApi.getActivityStudentList>(({ db, user, query }) => {
-    const activity = findOwnActivity(db, user, query.get('activityId'))
+    const whole = findTaughtActivity(db, user, query.get('activityId'))
+    const roomId = Number(query.get('roomId'))
+    const activity = { ...whole, roomIds: whole.roomIds.filter(id => !roomId || id === roomId) }
     const [status, keyword] = [query.get('status'), query.get('keyword') ?? '']
     const items = listStudentIds(db, activity).flatMap(id => {
       const result = describeQuizResult(db, activity, id)
-      const {
-        nickName,
-        schoolNo = '',
-        avatarImageKey,
-      } = findStudent(db, findRoom(db, activity.roomIds[0]), id)
+      const { nickName, schoolNo = '', avatarImageKey } = findStudent(db, activity, id)
       if (!isAskedState(result.status, status) || !`${nickName} ${schoolNo}`.includes(keyword)) return []
       return {
         ...result,
@@ -341,7 +351,7 @@ export const lessonRoutes: Routes = {
         studentSchoolNo: schoolNo,
         studentAvatarImageKey: avatarImageKey,
         status: STATE_NAMES[result.status],
-        completeCount: result.completeTime ? 1 + (id % 4) : 0,
+        completeCount: db.programs.find(one => one.activityId === activity.id && one.userId === id)?.runs,
         sampleId: activity.sampleId,
       }
     })
@@ -357,8 +367,7 @@ export const lessonRoutes: Routes = {
   }),
   'POST /activity/submit': endpoint<typeof activityApi.submitActivity>(({ db, user, body }) => {
     const activity = findOpenActivity(db, user, body.activityId)
-    if (!listStudentIds(db, activity).includes(user.id)) throw new ApiError(400, '仅班级学生可以提交')
-    takeAnswer(activity, user.id, body.answers.map(({ answer }) => answer).join())
+    takeAnswers(db, user, activity, body.answers)
     return { activityId: activity.id }
   }),
 }

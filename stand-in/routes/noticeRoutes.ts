@@ -1,14 +1,7 @@
 import type * as api from '../../src/service/api/semesters.ts'
 import { completeAddresses } from '../model/files.ts'
 import { now } from '../model/dates.ts'
-import {
-  describeNotice,
-  findNotice,
-  mayRead,
-  mayWriteTo,
-  publishDueNotices,
-  publishNow,
-} from '../model/notices.ts'
+import { describeNotice, findNotice, mayRead, mayWriteTo, publishNow } from '../model/notices.ts'
 import { findRoom, findSemester, isRoomEnded } from '../model/classes.ts'
 import { ApiError, endpoint, paged, type Routes } from '../route.ts'
 import type { StoredNotice } from '../seed/notices.ts'
@@ -23,7 +16,6 @@ export const noticeRoutes: Routes = {
   }),
 
   'GET /roomnotification/list': endpoint<typeof api.getRoomNotificationList>(({ db, user, query }) => {
-    publishDueNotices(db)
     const isAskedFor = ({ roomIds }: StoredNotice) =>
       roomIds.some(id => {
         const { semesterId } = findRoom(db, id)

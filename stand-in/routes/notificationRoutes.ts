@@ -1,7 +1,6 @@
 import type * as api from '../../src/service/api/notifications.ts'
 import { findBook } from '../model/books.ts'
 import { findRoom } from '../model/classes.ts'
-import { publishDueNotices } from '../model/notices.ts'
 import { endpoint, paged, type Call, type Routes } from '../route.ts'
 
 const isErrata = ({ notificationType }: { notificationType: string }) =>
@@ -21,10 +20,8 @@ function listOwn<T extends { userId: number; publishDate: string }>(
     .sort((a, b) => b.publishDate.localeCompare(a.publishDate))
 }
 const listNotifications = (call: Call) => listOwn(call, call.db.notifications, ({ isRead }) => isRead)
-function listCourseNotifications(call: Call) {
-  publishDueNotices(call.db)
-  return listOwn(call, call.db.courseNotifications, ({ status }) => status === 'read')
-}
+const listCourseNotifications = (call: Call) =>
+  listOwn(call, call.db.courseNotifications, ({ status }) => status === 'read')
 
 export const notificationRoutes: Routes = {
   'GET /notification/count': endpoint<typeof api.getNotificationCount>(call => {

@@ -10,7 +10,8 @@ import {
   toContents,
   type Article,
 } from '../model/articles.ts'
-import { describeReading, findBookRole } from '../model/bookRoles.ts'
+import { describeReading, findBookRole, findOwnRoom } from '../model/bookRoles.ts'
+import { isRoomEnded } from '../model/classes.ts'
 import { countItems, groupItems, listItems } from '../model/describeTask.ts'
 import { completeAddresses } from '../model/files.ts'
 import { watchVideo } from '../model/progress.ts'
@@ -73,6 +74,8 @@ export const readingRoutes: Routes = {
   'POST /book/studylog': call => {
     const { db, user, query } = call
     const { id, bookId } = findArticle(db, query.get('articleId'))
+    const room = findOwnRoom(db, bookId, user)
+    if (room && isRoomEnded(db, room)) return
     const reading = {
       userId: user.id,
       articleId: id,
@@ -82,7 +85,7 @@ export const readingRoutes: Routes = {
     const known = findReading(call, id)
     if (known) Object.assign(known, reading)
     else db.readings.push(reading)
-    addStudy(db, user.id, bookId, 60) // pages report once a minute
+    addStudy(db, user.id, bookId)
   },
 
   'POST /book/resourcelog': endpoint<typeof books.logBookResource>(({ db, user, body }) => {

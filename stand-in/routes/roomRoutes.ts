@@ -4,8 +4,9 @@ import type { Db } from '../db.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findBook } from '../model/books.ts'
 import { describeRoom, findRoom, findSemester, isRoomEnded, isSemesterEnded } from '../model/classes.ts'
+import { deleteRooms } from '../model/deleteRooms.ts'
 import { maskPhone } from '../model/people.ts'
-import { correctStudent, listStudents } from '../model/roster.ts'
+import { correctStudent, listStudents, removeStudents } from '../model/roster.ts'
 import { ApiError, endpoint, paged, type Routes } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Room } from '../seed/classes.ts'
@@ -68,7 +69,7 @@ export const roomRoutes: Routes = {
     checkRunning(db, room)
     const ofBook = db.rooms.filter(one => getBookId(db, one) === getBookId(db, room))
     if (ofBook.length < 2) throw new ApiError(400, '每一本教材至少保留一个班级')
-    db.rooms = db.rooms.filter(one => one !== room)
+    deleteRooms(db, [room.id])
   },
 
   'GET /room/student/list': endpoint<typeof api.getRoomStudentList>(({ db, user, query }) => {
@@ -99,7 +100,6 @@ export const roomRoutes: Routes = {
   'POST /room/student/remove': endpoint<typeof api.removeRoomStudent>(({ db, user, body }) => {
     const room = findOwnRoom(db, user, body.roomId, 'ManageStudent')
     checkRunning(db, room)
-    const ids = body.studentIds.map(Number)
-    room.studentIds = room.studentIds.filter(id => !ids.includes(id))
+    removeStudents(db, room, body.studentIds.map(Number))
   }),
 }

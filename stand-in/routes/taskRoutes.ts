@@ -6,8 +6,10 @@ import { now } from '../model/dates.ts'
 import { checkGrader, checkRunning } from '../model/grading.ts'
 import type { Db } from '../db.ts'
 import { describeTask } from '../model/describeTask.ts'
+import { sendTaskMessage } from '../model/messages.ts'
 import {
   beginTask,
+  checkIsSet,
   finishTask,
   findAssignment,
   handIn,
@@ -16,6 +18,9 @@ import {
   workOn,
 } from '../model/progress.ts'
 import { findWorks, submitWorks } from '../model/works.ts'
+import { findOpenActivity } from '../model/activities.ts'
+import { keepProgram, readProgram } from '../model/programs.ts'
+import { takeAnswers } from '../model/quizResults.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
 import { findBook } from '../model/books.ts'
 import { summarizeTask } from '../model/summarizeTask.ts'
@@ -65,7 +70,11 @@ export const taskRoutes: Routes = {
     return { ...describeTask(call, task, view), articleName: findArticle(db, task.articleId).name }
   }),
 
-  'POST /task/begin': ({ db, user, query }) => void beginTask(db, findTask(db, query.get('taskId')), user),
+  'POST /task/begin': ({ db, user, query }) => {
+    const task = findTask(db, query.get('taskId'))
+    checkIsSet(db, task, user)
+    beginTask(db, task, user)
+  },
   'POST /task/done': ({ db, user, query }) => finishTask(db, query.get('taskId'), user),
   'POST /task/check': endpoint<typeof api.checkTask>(({ db, user, query }) => {
     const task = findTask(db, query.get('taskId'))
@@ -105,24 +114,9 @@ export const taskRoutes: Routes = {
     const room = findRoom(db, body.roomId)
     checkStaff(db, user, { bookId: task.bookId, roomId: room.id }, 'CheckWorkOrExam')
     checkRunning(db, room.id)
-    for (const { studentId, progress } of listProgress(db, task.id, room))
-      if (!isDone(progress))
-        db.courseNotifications.push({
-          id: ++db.lastId,
-          userId: studentId,
-          bookId: task.bookId,
-          roomId: room.id,
-          taskId: task.id,
-          articleId: task.articleId,
-          blockId: task.blockId,
-          type: task.taskType,
-          status: 'unread',
-          notificationType: '任务提醒',
-          action: '提醒您完成任务',
-          name: task.name,
-          content: '',
-          publishDate: new Date().toISOString(),
-        })
+    const waiting = listProgress(db, task, room).filter(({ progress }) => !isDone(progress))
+    const studentIds = waiting.map(({ studentId }) => studentId)
+    sendTaskMessage(db, room, studentIds, task.id, '任务提醒')
   }),
   'GET /task/summary': endpoint<typeof api.getTaskSummary>(({ db, user, query }) => {
     const task = findTask(db, query.get('taskId'))
@@ -175,13 +169,23 @@ export const taskRoutes: Routes = {
 
 /** What the code-practice site and the simulations report by themselves. */
 export const practiceRoutes: Routes = {
-  'POST /code/run': ({ db, user, query }) =>
-    void workOn(db, findTask(db, query.get('taskId')), user, progress => progress.runs++),
-  'POST /code/submit': ({ db, user, query }) => {
-    const task = findTask(db, query.get('taskId'))
-    workOn(db, task, user, progress => {
-      if (task.taskSubType === 'code_h5') progress.completeTime ??= now()
-      else handIn(progress)
-    })
+  'GET /code/program': readProgram,
+  'POST /code/run': call => {
+    const { db, user, query } = call
+    if (query.get('taskId')) workOn(db, findTask(db, query.get('taskId')), user, progress => progress.runs++)
+    keepProgram(call)
+  },
+  'POST /code/submit': call => {
+    const { db, user, query } = call
+    if (query.get('activityId'))
+      takeAnswers(db, user, findOpenActivity(db, user, query.get('activityId')), [])
+    else {
+      const task = findTask(db, query.get('taskId'))
+      workOn(db, task, user, progress => {
+        if (task.taskSubType === 'code_h5') progress.completeTime ??= now()
+        else handIn(progress)
+      })
+    }
+    keepProgram(call, true)
   },
 }

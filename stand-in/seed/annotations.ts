@@ -50,19 +50,18 @@ function makeNote(line: string, index: number): Note {
   const [articleId, userId, words, note] = line.split(' | ') as [string, string, string, string]
   const [, color = '', lineType = ''] = /^=(\w+) (\w+)$/.exec(note) ?? []
   const [, kind, images, body] = /^(?:(私|禁用) )?(?:图(\S+) )?(.*)$/.exec(note)!
-  const isPublic = !color && kind !== '私'
   const ownRooms = Number(userId) === 7 ? [201, 202] : [Number(userId) > 30 ? 202 : 201]
   return {
     ...findPassage(Number(articleId), words),
     id: index + 1,
     userId: Number(userId),
-    isPublic,
+    isPublic: !color && kind !== '私',
     isLocked: kind === '禁用',
     body: color ? '' : body!,
     images: images?.split(',') ?? [],
     color: color && `${color}-color-highlight`,
     lineType: lineType && `${lineType}-line-highlight`,
-    roomIds: isPublic ? ownRooms : [],
+    roomIds: ownRooms,
     createTime: hoursAgo(7 * index + 2),
   }
 }

@@ -1,7 +1,13 @@
 import type { QuestionAnswer } from '../../src/service/api/paperRecords.ts'
 import { hash } from '../drawings/svg.ts'
 import { hoursAgo } from '../model/dates.ts'
-import { getSolution, isMarkedByHand, listQuestions, markAnswer } from '../model/papers.ts'
+import {
+  getSolution,
+  isMarkedByHand,
+  listQuestions,
+  markAnswer,
+  type GradingOptions,
+} from '../model/papers.ts'
 import type { Progress } from './classwork.ts'
 import type { StoredPaper, StoredQuestion } from './papers/readPapers.ts'
 
@@ -10,8 +16,9 @@ export interface Sheet {
   id: number
   paperId: string
   userId: number
-  /** What it belongs to; a book's own paper is just practised. */
+  /** What it belongs to: a task of a class, an activity. A book's own paper is just practised. */
   taskId?: number
+  roomId?: number
   activityId?: number
   groupId?: number
   answers: QuestionAnswer[]
@@ -20,6 +27,8 @@ export interface Sheet {
   startTime: string
   /** When it was last handed in. */
   finishTime?: string
+  /** How its blanks were marked then, or when the teacher had it marked anew. */
+  options?: GradingOptions
 }
 
 /** Right answers as a student would send them. */
@@ -69,13 +78,15 @@ function inventAnswer(question: StoredQuestion, luck: number): QuestionAnswer {
  * Invents the sheet behind somebody's progress: different for everybody, the same each time. Where a score was planned,
  * the teacher's marks lead to it; else they lead to a new one, which the progress then has.
  */
-export function inventSheet(paper: StoredPaper, progress: Progress, isPlanned: boolean): Sheet {
-  const { taskId, userId, completeTime } = progress
-  const sheet: Sheet = {
-    id: taskId * 1000 + userId,
+export function inventSheet(
+  paper: StoredPaper,
+  progress: Pick<Progress, 'userId' | 'completeTime' | 'review' | 'score'>,
+  isPlanned: boolean,
+): Omit<Sheet, 'id'> {
+  const { userId, completeTime } = progress
+  const sheet: Omit<Sheet, 'id'> = {
     paperId: paper.id,
     userId,
-    taskId,
     answers: [],
     marks: {},
     startTime: completeTime ?? hoursAgo(20),

@@ -56,6 +56,8 @@ export interface BookApplication extends BookMark {
   id: number
   status: ApplyStatus
   createTime: string
+  /** When the publisher grants it, in milliseconds since 1970. */
+  grantedAt?: number
   /** Why the teacher wants the book. */
   memo?: string
   /** Why it was refused. */

@@ -9,7 +9,8 @@ import { seedClasses, type Room } from './classes.ts'
 import { seedDiscussions } from './discussions.ts'
 import { lookUp } from './findPassage.ts'
 import { drawing, inventGroupSheets, report } from './groupTasks.ts'
-import { makePaper } from './papers/readPapers.ts'
+import { makePaper, type StoredPaper } from './papers/readPapers.ts'
+import { inventPrograms } from './programs.ts'
 import { seedTasks } from './tasks.ts'
 
 /** How a class gets a task. That stays when the task is withdrawn, which leaves it without a `publishTime`. */
@@ -23,6 +24,7 @@ export type Publication = {
 /** How far a student is with a task, once it has been opened. */
 export interface Progress {
   taskId: number
+  roomId: number
   userId: number
   /** Of the last time that it was finished or handed in. */
   completeTime?: string
@@ -39,6 +41,8 @@ export interface Progress {
   /** The highest, 0 to 100. */
   videoPercent?: number
   watchedSeconds?: number
+  /** When the player last reported. */
+  watchTime?: string
 }
 
 /**
@@ -78,7 +82,7 @@ const DAY = 86_400_000
 const isProgram = ({ taskSubType }: Task) => taskSubType === 'code_program'
 
 /** When a class gets a task and until when. Exams take one afternoon, or can be begun at any time. */
-function makePublication(task: Task, roomId: number, daysAgo: string, deadline: string) {
+function makePublication(task: Task, roomId: number, daysAgo: string, deadline: string): Publication {
   const day = deadline && endOfDay(Number(deadline)).slice(0, 10)
   return {
     taskId: task.id,
@@ -94,7 +98,10 @@ function makePublication(task: Task, roomId: number, daysAgo: string, deadline: 
 }
 
 /** Reads the plan's last column. */
-function readState(state: string, completeTime: string): Omit<Progress, 'taskId' | 'userId'> | undefined {
+function readState(
+  state: string,
+  completeTime: string,
+): Omit<Progress, 'taskId' | 'roomId' | 'userId'> | undefined {
   const number = parseInt(state)
   if (state.endsWith('分')) return { completeTime, runs: 0, review: 'reviewed', score: number }
   if (state.endsWith('次')) return { runs: number }
@@ -130,14 +137,8 @@ function inventState(task: Task, luck: number, completeTime: string): ReturnType
 }
 
 /** How far the students of a class are. */
-function makeProgress(
-  task: Task,
-  publication: ReturnType<typeof makePublication>,
-  room: Room,
-  share: string,
-  own: string,
-) {
-  const start = Date.parse(publication.publishTime)
+function makeProgress(task: Task, publication: Publication, room: Room, share: string, own: string) {
+  const start = Date.parse((publication.startTime ?? publication.publishTime)!)
   const end = Math.min(Date.now(), publication.endTime ? Date.parse(publication.endTime) : Infinity)
   return room.studentIds.flatMap((userId): Progress | [] => {
     const luck = hash(`${userId}${task.name}`) % 100
@@ -150,7 +151,7 @@ function makeProgress(
     if (!state) return []
     const isLookedAt = state.review && state.review !== 'unreview'
     const commentTime = isLookedAt ? toTimeText(Math.min(Date.now(), done + DAY)) : undefined
-    return { taskId: task.id, userId, ...state, commentTime }
+    return { taskId: task.id, roomId: room.id, userId, ...state, commentTime }
   })
 }
 
@@ -170,6 +171,7 @@ function setTask(tasks: Task[], rooms: Room[], line: string) {
 
 export interface Works {
   taskId: number
+  roomId: number
   userId: number
   items: ArtifactFile[][]
 }
@@ -182,6 +184,7 @@ export interface Regrade {
   /** Milliseconds since 1970. */
   startedAt: number
   totalCount: number
+  isDone: boolean
 }
 
 interface Lock {
@@ -192,14 +195,15 @@ interface Lock {
 }
 
 /** What a class has written in a quiz. Every other sheet has its teacher's points. */
-function inventQuizSheets({ id: activityId, type, paperId, answers }: Activity, tasks: Task[]): Sheet[] {
+function inventQuizSheets(
+  { id: activityId, type, paperId, answers }: Activity,
+  findPaper: (id: string) => StoredPaper,
+): Sheet[] {
   if (type !== 'exam' || !paperId) return []
-  const name = tasks.find(({ attributes }) => String(attributes?.resourceid) === paperId)?.name ?? '练习'
-  const paper = makePaper(paperId, name)
   return answers.map(({ userId, time }) => {
     const review = hash(`${userId}${paperId}`) % 2 ? 'reviewed' : undefined
-    const sheet = inventSheet(paper, { taskId: 0, userId, completeTime: time, runs: 0, review }, false)
-    return { ...sheet, id: activityId * 100_000 + userId, taskId: undefined, activityId }
+    const sheet = inventSheet(findPaper(paperId), { userId, completeTime: time, review }, false)
+    return { ...sheet, id: activityId * 100_000 + userId, activityId }
   })
 }
 
@@ -215,30 +219,41 @@ export function seedClasswork() {
   const answers = seedDiscussions().replies.flatMap((reply): Progress | [] => {
     const task = tasks.find(({ postId }) => postId === reply.postId)
     if (!task || !reply.isPrimary) return []
-    return { taskId: task.id, userId: reply.userId, completeTime: reply.createTime, runs: 0 }
+    const { userId, createTime: completeTime } = reply
+    return { taskId: task.id, roomId: reply.roomId!, userId, completeTime, runs: 0 }
   })
+  const { activities } = seedActivities()
+  const findPaper = (id: string) =>
+    makePaper(id, tasks.find(({ attributes }) => String(attributes?.resourceid) === id)!.name)
   const progress = [...work.flatMap(one => one.progress), ...answers]
   return {
     publications: work.map(({ publication }): Publication => publication),
     progress,
     sheets: [
       ...progress.flatMap((one): Sheet | [] => {
-        const { taskType, attributes, name } = tasks.find(({ id }) => id === one.taskId)!
+        const { taskId, roomId, userId } = one
+        const { taskType, attributes } = tasks.find(({ id }) => id === taskId)!
         if (taskType !== 'work' && taskType !== 'exam') return []
-        return inventSheet(makePaper(String(attributes!.resourceid), name), one, one.userId === 5)
+        const sheet = inventSheet(findPaper(String(attributes!.resourceid)), one, userId === 5)
+        return { ...sheet, id: taskId * 1000 + userId, taskId, roomId }
       }),
-      ...inventGroupSheets(seedActivities().activities),
-      ...seedActivities().activities.flatMap(activity => inventQuizSheets(activity, made.tasks)),
+      ...inventGroupSheets(activities, findPaper),
+      ...activities.flatMap(activity => inventQuizSheets(activity, findPaper)),
     ],
     /** Files that students have handed in, by the position of the task's items. */
-    works: progress.flatMap(({ taskId, userId }): Works | [] => {
+    works: progress.flatMap(({ taskId, roomId, userId }): Works | [] => {
       const isWork = tasks.find(({ id }) => id === taskId)!.artifacts
-      return isWork ? { taskId, userId, items: [[drawing], [report]] } : []
+      return isWork ? { taskId, roomId, userId, items: [[drawing], [report]] } : []
     }),
+    programs: inventPrograms(
+      progress,
+      taskId => isProgram(tasks.find(({ id }) => id === taskId)!),
+      activities,
+    ),
     /** Papers that are or were marked anew by machine. */
     regrades: [] as Regrade[],
-    /** Classes whose ".dj" files a machine grades just now: "taskId:roomId", and until when in ms. */
-    djRuns: {} as Record<string, number>,
+    /** Classes whose ".dj" files a machine grades just now, until when in ms. */
+    djRuns: [] as { taskId: number; roomId: number; endsAt: number }[],
     /** Who grades which sheet just now. */
     gradingLocks: [] as Lock[],
   }

@@ -2,7 +2,7 @@ import type { GroupFile } from '../../src/service/api/teamTasks.ts'
 import { toTimeText } from '../model/dates.ts'
 import { inventSheet, type Sheet } from './answerSheets.ts'
 import { seedClasses, type Room } from './classes.ts'
-import { makePaper } from './papers/readPapers.ts'
+import type { StoredPaper } from './papers/readPapers.ts'
 
 /** What a group has handed in for one task. The answers of a paper are in its sheet. */
 export interface GroupAnswer {
@@ -102,19 +102,17 @@ export function planGroupTask(taskName: string, roomIds: number[], begin: number
   }
 }
 
-const PAPERS: Record<string, string> = { 454003: '4.2课后练习', 832726: '3.2课后练习' }
-
 /** The answer sheets of groups that have handed in a paper. */
 export const inventGroupSheets = (
   activities: { id: number; paperId?: string | null; groups?: ActivityGroup[] }[],
+  findPaper: (id: string) => StoredPaper,
 ): Sheet[] =>
   activities.flatMap(({ id: activityId, paperId, groups = [] }) =>
     groups.flatMap(({ id: groupId, answer }) => {
       if (!paperId || !answer) return []
       const { submittedById: userId, submitTime: completeTime, state, score } = answer
       const review = state === '已批阅' ? 'reviewed' : undefined
-      const work = { taskId: 0, userId, completeTime, runs: 0, review, score } as const
-      const sheet = inventSheet(makePaper(paperId, PAPERS[paperId]!), work, true)
-      return { ...sheet, id: activityId * 100_000 + groupId, taskId: undefined, activityId, groupId }
+      const sheet = inventSheet(findPaper(paperId), { userId, completeTime, review, score }, true)
+      return { ...sheet, id: activityId * 100_000 + groupId, activityId, groupId, marks: {} }
     }),
   )

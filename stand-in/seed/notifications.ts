@@ -20,7 +20,7 @@ const courseMessages = `
 4 | 任务提醒 | 3.2课后练习 | {"type": 2, "action": "任务提醒", "content": "作业", "taskId": 123202, "articleId": 1232, "blockId": "b1ygb"}
 9 | 打回重做 | 反转单链表 | {"type": 3, "taskId": 122201}
 22 | 分组任务 | 为校园食堂设计排队系统 | {"type": "teamtask", "teachingActivityId": 509}
-23 | 补考通知 | 期中考试 | {"type": 4, "articleId": 1234}
+23 | 补考通知 | 第一次小测（补考） | {"type": 4, "articleId": 1212}
 27 | *随堂测 | 循环队列能放几个元素 | {"type": "question", "teachingActivityId": 508}
 29 | *分组任务提醒 | 为校园食堂设计排队系统 | {"type": "teamtask", "teachingActivityId": 509}
 48 | *课堂活动 | 可能的出栈次序 | {"type": 10, "activityId": 705}

@@ -11,6 +11,14 @@ export interface Reading {
   time: number
 }
 
+export interface ClosedReading {
+  roomId: number
+  userId: number
+  seconds: number
+  /** By article. */
+  percents: Record<number, number>
+}
+
 export const seedReading = () => ({
   readings: [
     { userId: 5, articleId: 1231, percent: 100, time: Date.now() - 86_400_000 },
@@ -25,6 +33,8 @@ export const seedReading = () => ({
       },
     ]),
   ] as Reading[],
+  /** What students had read when they went on from an ended class to the next one. */
+  closedReadings: [] as ClosedReading[],
   /** Accounts of the people who write and edit a book, by its id. */
   bookAuthors: { 12: [12, 9] } as Record<number, number[]>,
   /** The last id that was given to a new record. */

@@ -1,3 +1,4 @@
+import { dropNulls } from '@/service/http/dropNulls'
 import { settings } from '@/service/settings'
 import { parseJson } from '@/service/web/parseJson'
 
@@ -50,7 +51,7 @@ async function call<T>(method: 'GET' | 'POST', path: string, { query = {}, body 
       const { errorMessage = '' } = parseJson<{ errorMessage?: string }>(text, {}) // a gateway answers with a page
       throw new ServiceError(errorMessage, answer.status)
     }
-    return (text ? JSON.parse(text) : {}) as T // a sign-in's page is a failure too
+    return dropNulls((text ? JSON.parse(text) : {}) as T) // a sign-in's page is a failure too
   } catch (error) {
     console.error('API Error:', error)
     throw error instanceof ServiceError ? error : new ServiceError('')

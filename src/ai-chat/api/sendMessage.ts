@@ -1,3 +1,4 @@
+import { dropNulls } from '@/service/http/dropNulls'
 import { buildHeaders, getApiBase, ServiceError } from './aiServiceClient'
 
 export interface AiChatRequest {
@@ -13,7 +14,7 @@ export interface AiChatRequest {
 
 /** A line of the answer. */
 export interface AiChatStreamChunk {
-  content?: { type: string; text: string }[]
+  content?: ({ type: string; text?: string } | null)[]
   /** The name that the service has given to the conversation. */
   sessionName?: string
 }
@@ -35,7 +36,7 @@ async function readLines(stream: ReadableStream<Uint8Array>, onLine: (line: stri
 
 function parseChunk(line: string) {
   try {
-    return JSON.parse(line) as AiChatStreamChunk
+    return dropNulls(JSON.parse(line) as AiChatStreamChunk | null)
   } catch {
     console.error('Failed to parse message:', line)
   }
@@ -47,7 +48,7 @@ const REASONS: Record<number, string> = { 401: '请先登录，再来提问', 42
 /** Asks a question. Resolves when the answer has ended or was stopped by `signal`. */
 export async function sendMessage(
   request: AiChatRequest,
-  onChunk: (chunk: AiChatStreamChunk) => void,
+  onChunk: (text: string, sessionName?: string) => void,
   signal: AbortSignal,
   token: string,
 ) {
@@ -64,8 +65,10 @@ export async function sendMessage(
     await readLines(answer.body, line => {
       const chunk = parseChunk(line)
       if (!chunk) return
-      isAnswered ||= !!chunk.content?.some(({ text }) => text)
-      onChunk(chunk)
+      const parts = chunk.content?.filter(part => part?.type === 'text') ?? []
+      const text = parts.map(part => part!.text ?? '').join('')
+      isAnswered ||= !!text
+      onChunk(text, chunk.sessionName)
     })
     if (!isAnswered) throw new ServiceError('')
   } catch (error) {

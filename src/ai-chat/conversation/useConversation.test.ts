@@ -74,6 +74,30 @@ test('a page in place of the service is no answer', async () => {
   expect(listTexts(chat)[1]).toBe('请求失败，请稍后再试')
 })
 
+test('what the service leaves empty spoils neither an answer nor a stored conversation', async () => {
+  const chat = open()
+  await chat.openSession()
+  const lines = [
+    { content: null, sessionName: null },
+    { content: [null, { type: 'text' }, { type: 'text', text: null }, { type: 'text', text: '栈' }] },
+    null,
+    { content: [{ type: 'text', text: '后进先出' }] },
+  ]
+  const answer = (body: string) => vi.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response(body))
+  answer(lines.map(line => JSON.stringify(line)).join('\n'))
+  await chat.ask('什么是栈？')
+  expect(listTexts(chat)[1]).toBe('栈后进先出')
+
+  answer(
+    JSON.stringify([
+      { id: 1, role: null, content: '你好', docList: null },
+      { id: 2, content: null },
+    ]),
+  )
+  await chat.openTalk(1)
+  expect(chat.talk.value).toMatchObject({ messages: [{ role: 'user', content: '你好' }] })
+})
+
 test('a conversation that cannot be loaded is not an empty one', async () => {
   const chat = open()
   server.fail('/session/1/messages', 500)

@@ -127,9 +127,9 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
       await openSession(shorten(question || attachments[0]!.name || '文件对话')).catch(() => {}) // the answer says it
       await sendMessage(
         { ...request, sessionId: current.sessionId },
-        ({ content = [], sessionName }) => {
+        (text, sessionName) => {
           if (!arrived) requestAnimationFrame(showArrived)
-          for (const part of content) if (part.type === 'text') arrived += part.text
+          arrived += text
           if (sessionName) onRename?.(current.sessionId, sessionName)
         },
         stream.stop.signal,

@@ -1,9 +1,12 @@
 import { readonly, ref } from 'vue'
+import type { ServiceError } from '../api/aiServiceClient'
 import { uploadFile, type AiChatFile } from '../api/files'
 import { toastError, toastSuccess } from '../toast'
 
 const MAX_BYTES = 230 * 1024 * 1024
 
+/** The assistant has no sign-in of its own. */
+const SIGNED_OUT = '登录已失效，请在教材平台重新登录后再上传'
 export const UPLOAD_HINT = '仅支持docx文件，最大不超过230M'
 
 function findFault(file: File | undefined) {
@@ -24,7 +27,8 @@ export function useDocumentUpload(onStored: (file: AiChatFile, picked: File) => 
       onStored(await uploadFile(file!), file!)
       toastSuccess('文件上传成功')
     } catch (error) {
-      toastError((error as Error).message || '文件上传失败，请重试')
+      const { status, message } = error as ServiceError
+      toastError(status === 401 ? SIGNED_OUT : message || '文件上传失败，请重试')
     } finally {
       isUploading.value = false
     }

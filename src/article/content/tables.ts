@@ -1,7 +1,8 @@
 import { forEachMatch } from '@/ui/forEachMatch'
+import { watchWide } from '@/ui/watchWide'
 
 /** Wide tables scroll sideways within their own frame. */
-export const wrapTables = (root: HTMLElement) =>
+export function wrapTables(root: HTMLElement) {
   forEachMatch(root, 'table', table => {
     if (table.closest('.table-p')) return
     const frame = document.createElement('div')
@@ -9,6 +10,10 @@ export const wrapTables = (root: HTMLElement) =>
     table.replaceWith(frame)
     frame.append(table)
   })
+  const { add, end } = watchWide()
+  forEachMatch(root, '.table-p', add)
+  return end
+}
 
 export const clearCellHeights = (root: ParentNode) =>
   forEachMatch(root, 'td, th', ({ style }) => style.removeProperty('height'))

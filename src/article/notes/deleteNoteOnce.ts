@@ -1,10 +1,10 @@
 import { deleteNoteById, getArticleHighlights, type NoteRecord } from '@/service/api/articles'
-import { onlyOnce } from '@/service/http/onlyOnce'
+import { deleteOnce } from '@/service/http/deleteOnce'
 
-/** Deletes a note or an underline. One that is gone already, though the answer got lost, counts as deleted now. */
-export const deleteNoteOnce = onlyOnce({
+/** Deletes a note or an underline. */
+export const deleteNoteOnce = deleteOnce({
   write: ({ id }: NoteRecord) => deleteNoteById(id),
   look: ({ articleId }: NoteRecord) => getArticleHighlights({ id: articleId }),
-  find: (records, { id }) => !records.some(record => record.id === id),
+  isGone: (records, { id }) => !records.some(record => record.id === id),
   getKey: ({ id }) => id,
 })

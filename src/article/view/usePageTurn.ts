@@ -5,6 +5,7 @@ import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useDomListener } from '@/ui/useDomListener'
 import { useContentReady } from '@/service/book/contentReady'
+import { watchBlockSizes } from '../scroll/watchBlockSizes'
 import { fitPage } from './pageGeometry'
 
 /** Somebody writes, or looks at a dialog or a picture over the page. */
@@ -96,12 +97,19 @@ export function usePageTurn(
     if (typeof left === 'number' && left) page.value = Math.round(left / size.value.width)
   })
   const { articleFontSize, resetPageStyle } = storeToRefs(globalStore)
-  watch([jump, isTurning, size, articleReady, cardsReady, articleFontSize, resetPageStyle], async () => {
-    await nextTick()
+  function update() {
     if (!isTurning.value || !articleReady.value) return
     measure()
     globalStore.setPercentage(getPercent())
+  }
+  watch([jump, isTurning, size, articleReady, cardsReady, articleFontSize, resetPageStyle], update, {
+    flush: 'post',
   })
+  watch(
+    [isTurning, text],
+    ([isOn, element], _, onCleanup) => isOn && element && onCleanup(watchBlockSizes(element, update)),
+    { flush: 'post' },
+  )
 
   watch([offset, isLastPage], ([xNum, isLast]) => globalStore.setTurnPageData({ xNum, lastPage: isLast }), {
     immediate: true,

@@ -96,6 +96,16 @@ test('a mark whose answer got lost is set once, however often it is tapped', asy
   expect(await listFavs()).toContain(26)
 })
 
+test('a mark that was set on another device stays', async () => {
+  await signIn('lin')
+  await openBook(26)
+  await expect.element(button('收藏')).toBeVisible()
+  await onServer(({ db }) => db.bookFavs.push({ userId: 5, bookId: 26 }))
+  await button('收藏').click()
+  await expect.element(button('已收藏')).toBeVisible()
+  expect(await listFavs()).toContain(26)
+})
+
 test('a book that can’t be shown says why, and can be asked for again', async () => {
   await onServer(server => server.fail('/book/details', 403, '教材已下架'))
   await openBook(12)

@@ -80,7 +80,7 @@ test('a start whose answer got lost is found by the next try', async () => {
   )
 })
 
-test('a class that is checking in isn’t asked twice', async () => {
+test('a class that is checking in isn’t asked twice; once its time is over it is, though some still come late', async () => {
   await onServer(server =>
     server.callAs('wang', 'POST', '/teaching/attendance/create', {
       bookId: 12,
@@ -94,6 +94,21 @@ test('a class that is checking in isn’t asked twice', async () => {
   await page.getByText('软件工程1班', { exact: true }).click()
   await button('开始签到').click()
   await expect.element(page.getByText('以下班级正在签到：软件工程1班，无法重复发起')).toBeVisible()
+
+  const { id, code } = await onServer(async ({ db, callAs }) => {
+    const { id } = db.activities.at(-1)!
+    const { code } = await callAs('wang', 'GET', `/teaching/attendance/code?teachingActivityId=${id}`)
+    db.activities.at(-1)!.duration = 0
+    return { id, code }
+  })
+  await button('开始签到').click()
+  await expect.element(page.getByText('当前签到码')).toBeVisible()
+  const checkIn = { teachingActivityId: id, code }
+  const late = await onServer(
+    (server, body) => server.callAs('lin', 'POST', '/teaching/attendance/submit', body),
+    checkIn,
+  )
+  expect(late).toMatchObject({ status: 'late' })
 })
 
 test('a student checks in with the pattern that the teacher has drawn', async () => {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { closeTopmost } from '@/service/nav/useBackToClose'
 import { settings } from '@/service/settings'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
@@ -8,31 +9,57 @@ beforeEach(() => void (settings.mainSiteOrigin = settings.apiOrigin)) // which t
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 /** A lesson that the screen in front of the class is playing. */
-const beginLesson = () =>
-  onServer(async server => {
-    const lesson = await server.callAs('wang', 'POST', '/classroom/begin', {
-      coursewareId: 1,
-      roomIds: [201],
-    })
+const beginLesson = (coursewareId = 1) =>
+  onServer(async (server, coursewareId) => {
+    const lesson = await server.callAs('wang', 'POST', '/classroom/begin', { coursewareId, roomIds: [201] })
     return Number(lesson.id)
-  })
+  }, coursewareId)
 const tellPhone = (type: string, metadata: object) =>
   onServer(
-    ({ hubs }, type, metadata) =>
-      hubs.push(({ hub }) => hub.endsWith('controlhub'), 'ReceiveAction', JSON.stringify({ type, metadata })),
+    ({ hubs }, type, metadata) => {
+      const isPhone = ({ groups }: { groups: Set<string> }) => [...groups].some(one => one.endsWith(':app'))
+      hubs.push(isPhone, 'ReceiveAction', JSON.stringify({ type, metadata }))
+    },
     type,
     metadata,
   )
+/** Stands in for the screen in front of the class. Returns the way to read what the phone has asked it for. */
+async function listenAsScreen(id: number, type: string) {
+  await onServer(
+    ({ hubs, db }, id, type) => {
+      const heard: unknown[] = []
+      Object.assign(db, { heard })
+      const send = (_: string, text: string) => {
+        const action = JSON.parse(text) as { type: string; metadata: unknown }
+        if (action.type === type) heard.push(action.metadata)
+      }
+      const screen = { hub: '/signalr/controlhub', groups: new Set([`${id}:web`]), send, drop: () => {} }
+      hubs.connections.add(screen as never)
+    },
+    id,
+    type,
+  )
+  return () => onServer(({ db }) => (db as never as { heard: unknown[] }).heard)
+}
+/** What is sent without need comes a little later. */
+const rest = () => new Promise(resolve => setTimeout(resolve, 600))
 const isRegistered = () =>
   onServer(({ hubs }) =>
     [...hubs.connections].some(({ groups }) => [...groups].some(one => one.endsWith(':app'))),
   )
-
-test('the phone follows the screen, also after a gap in the network, and runs the activity of a slide', async () => {
-  const id = await beginLesson()
-  await openScreen(`/classppt/1?state=class&classroomId=${id}`, { as: 'wang' })
+/** 王老师's phone in a lesson that the screen plays. */
+async function playLesson(coursewareId = 1) {
+  const id = await beginLesson(coursewareId)
+  const { router } = await openScreen(`/classppt/${coursewareId}?state=class&classroomId=${id}`, {
+    as: 'wang',
+  })
   await expect.poll(isRegistered).toBe(true)
   await tellPhone('PLAY_PPT', { play: true })
+  return { id, router }
+}
+
+test('the phone follows the screen, also after a gap in the network, and runs the activity of a slide', async () => {
+  await playLesson()
   await tellPhone('GOTO_SLIDE', { page: 3 })
   const current = () => document.querySelector('.slide.current b')?.textContent
   await expect.poll(current).toBe('3')
@@ -53,10 +80,7 @@ test('the phone follows the screen, also after a gap in the network, and runs th
 })
 
 test('an activity whose answer got lost isn’t started twice, even if nobody can tell at first', async () => {
-  const id = await beginLesson()
-  await openScreen(`/classppt/1?state=class&classroomId=${id}`, { as: 'wang' })
-  await expect.poll(isRegistered).toBe(true)
-  await tellPhone('PLAY_PPT', { play: true })
+  const { id } = await playLesson()
   await button('开始').first().click()
   await expect.element(button('发送')).toBeVisible()
   await onServer(server => {
@@ -71,11 +95,90 @@ test('an activity whose answer got lost isn’t started twice, even if nobody ca
   expect(count).toBe(1)
 })
 
+test('more time is offered as it was chosen, and is given once even if word of it got lost', async () => {
+  await playLesson()
+  await button('开始').first().click()
+  await button('2 分钟').click()
+  await button('发送').click()
+  await button('延时').click()
+  await expect.element(button('2 分钟')).toHaveAttribute('aria-pressed', 'true')
+  await onServer(server => server.fail('/activity/expandtime', 0))
+  await button('发送').click()
+  await expect.element(page.getByText(/网络/)).toBeVisible()
+  await button('发送').click()
+  await expect.element(page.getByText(/^(04:00|03:5\d)$/)).toBeVisible()
+
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await button('开始').first().click()
+  await button('延时').click()
+  await expect.element(button('发送')).toBeDisabled() // a limit that nobody has chosen isn't taken away
+  await button('30 秒').click()
+  await button('发送').click()
+  await expect.element(page.getByText(/^(04:30|04:2\d)$/)).toBeVisible()
+})
+
+test('the class sees the slide that was chosen last, however the phone is scrolled or turned', async () => {
+  const { id } = await playLesson()
+  const heard = await listenAsScreen(id, 'GOTO_SLIDE')
+  const list = () => document.querySelector('main')!
+  const slide = (page: number) => document.querySelectorAll<HTMLElement>('.slide')[page - 1]!
+  await expect.poll(() => slide(5)).toBeTruthy()
+
+  list().dispatchEvent(new WheelEvent('wheel'))
+  list().scrollTop = slide(2).offsetTop
+  await new Promise(requestAnimationFrame)
+  slide(3).click()
+  await rest()
+  await page.viewport(844, 390)
+  await rest()
+  expect(await heard()).toEqual([{ page: 3 }])
+  const { top, bottom } = slide(3).getBoundingClientRect()
+  expect(Math.abs(top + bottom - 52 - (390 - 44))).toBeLessThan(4) // in the middle between header and connection
+  expect(bottom - top).toBeLessThan(390 - 52 - 44)
+
+  list().dispatchEvent(new WheelEvent('wheel'))
+  list().scrollTop += slide(3).offsetHeight
+  await expect.poll(heard).toEqual([{ page: 3 }, { page: 4 }])
+})
+
+test('a long paper stands where the screen has it, and only its own reader tells where that is', async () => {
+  const { id } = await playLesson(4)
+  const heard = await listenAsScreen(id, 'SCROLL_SYNC')
+  await tellPhone('VIEW_ACTIVITY', { urlObj: { type: 'exam', id: '832726', preview: 'true' } })
+  await expect.poll(() => document.querySelectorAll('.question').length).toBe(10)
+  const paper = document.querySelector('.paper-frame main')!
+  const getPlace = () => Math.round((100 * paper.scrollTop) / (paper.scrollHeight - paper.clientHeight))
+
+  await tellPhone('SCROLL_SYNC', { percentage: 0.88, direction: 'down' })
+  await expect.poll(getPlace).toBe(88)
+  await rest()
+  await page.viewport(844, 390)
+  await rest()
+  expect([getPlace(), await heard()]).toEqual([88, []])
+
+  paper.dispatchEvent(new WheelEvent('wheel'))
+  paper.scrollTop = 0
+  await expect.poll(heard).toEqual([{ percentage: 0, direction: 'up' }])
+})
+
+test('a class that ends on the screen closes whatever lies above the remote control, and leaves that once', async () => {
+  const { router } = await playLesson()
+  router.beforeEach(closeTopmost)
+  const visited: string[] = []
+  router.afterEach(to => void visited.push(to.path))
+  await button('开始').first().click()
+  await expect.element(button('发送')).toBeVisible()
+
+  history.replaceState(null, '', '#/') // as if Back had been pressed: the page before is the start page
+  await tellPhone('END_CLASS', {})
+  await tellPhone('END_CLASS', {})
+  await expect.poll(() => visited).toEqual(['/index'])
+  await rest()
+  expect(visited).toEqual(['/index'])
+})
+
 test('what the screen opens starts nothing by itself', async () => {
-  const id = await beginLesson()
-  await openScreen(`/classppt/1?state=class&classroomId=${id}`, { as: 'wang' })
-  await expect.poll(isRegistered).toBe(true)
-  await tellPhone('PLAY_PPT', { play: true })
+  const { id } = await playLesson()
   await tellPhone('START_ACTIVITY', { urlObj: { type: 'post', id: '1', preview: '' } })
   await expect.element(button('发送')).toBeVisible()
   const count = await onServer(({ db }, id) => db.activities.filter(one => one.lessonId === id).length, id)

@@ -8,8 +8,8 @@ export const KIND_LABELS: Record<string, string> = { code: '实训', post: '讨�
 export const isOpenEnded = ({ type }: SlideActivityLink) => type === 'code' || type === 'post'
 
 export interface ActivitySettings {
-  /** Seconds; null for no limit. */
-  duration: number | null
+  /** Seconds; null for no limit. Missing: to be chosen. */
+  duration?: number | null
   allowRevision: boolean
   grading: BlankGradingOptions
 }
@@ -36,7 +36,7 @@ export const toActivityForm = (
       classroomId,
       type: link.type,
       name: '',
-      duration: isOpenEnded(link) ? null : duration,
+      duration: isOpenEnded(link) ? null : (duration ?? null),
       allowRevision,
       showStats: false,
       slideIndex: null,

@@ -50,7 +50,10 @@ export function createHub({ path, handlers, register, onLost }: HubOptions) {
   async function connect() {
     const token = platformFlags.isNativeMobile ? await getToken() : ''
     if (!isWanted) return
-    if (hub && token === connectedToken && hub.state !== HubConnectionState.Disconnected) return
+    // one that waits for its next try may do so for half a minute
+    const isSound =
+      hub?.state === HubConnectionState.Connected || hub?.state === HubConnectionState.Connecting
+    if (isSound && token === connectedToken) return
     await tearDown()
     if (!isWanted) return
     connectedToken = token
@@ -76,14 +79,18 @@ export function createHub({ path, handlers, register, onLost }: HubOptions) {
     }
   }
 
+  /** Somebody looks at the page again, or the network is back. */
+  function wake() {
+    tries = 0
+    if (isWanted) void queue(connect)
+  }
   /** Opens it, or opens it anew for whoever is signed in now. */
   function open() {
     isWanted = true
+    addEventListener('online', wake)
     stopWatching ??= native.app.addListener('appStateChange', ({ isActive }) => {
       isSeen = isActive
-      if (!isActive || !isWanted) return
-      tries = 0
-      void queue(connect)
+      if (isActive) wake()
     })
     return queue(connect)
   }
@@ -92,6 +99,7 @@ export function createHub({ path, handlers, register, onLost }: HubOptions) {
     isWanted = false
     isSeen = true // of whoever opens it next
     clearTimeout(timer)
+    removeEventListener('online', wake)
     const watching = stopWatching
     stopWatching = undefined
     await queue(tearDown)

@@ -39,6 +39,21 @@ export const refusePicture = (message: string) =>
 const readExtension = ({ name, type }: File) =>
   getExtension(name) || { 'image/jpeg': 'jpg', 'image/jpg': 'jpg', 'image/png': 'png' }[type] || ''
 
+/** Broken pictures would be handed in unseen. What only some devices can show, photos of iPhones say, isn't judged. */
+async function isDamaged(file: File) {
+  if (!/^(jpe?g|png|gif|webp)$/.test(readExtension(file))) return false
+  const picture = new Image()
+  picture.src = URL.createObjectURL(file)
+  try {
+    await picture.decode()
+  } catch {
+    return true
+  } finally {
+    URL.revokeObjectURL(picture.src)
+  }
+  return false
+}
+
 function describe({ key, file_path, file_name, ext, file_length }: StoredFile, file: File): PictureEntry {
   return {
     url: file_path || getAvatarUrl(key),
@@ -63,7 +78,7 @@ export function usePictures(
     entries.value.flatMap(({ fileKey, loading }) => (fileKey && !loading ? [fileKey] : []))
   const imageUpload = computed(() => ({
     certKey: rules.mode === 'head' ? (listKeys()[0] ?? '') : listKeys(),
-    certImage: entries.value,
+    certImage: entries.value.filter(({ loading }) => !loading),
     size: 0,
   }))
 
@@ -104,6 +119,7 @@ export function usePictures(
     )
       return rules.invalidTypeMessage
     if (isList && entries.value.length >= rules.maxImages) return `最多只能上传${rules.maxImages}个.`
+    if (!file.size) return `文件"${file.name}"是空的`
     if (file.size > limit * MB) return `文件"${file.name}"过大. 最大为 ${limit}MB.`
   }
 
@@ -116,15 +132,19 @@ export function usePictures(
     if (isList || !entries.value[0]) entries.value.push({ url: '' })
     const entry = entries.value.at(-1)!
     entry.loading = true
+    const giveUp = (reason: string) => {
+      if (upload.signal.aborted) return
+      entry.loading = false
+      if (!entry.url) entries.value = entries.value.filter(one => one !== entry)
+      refusePicture(reason)
+    }
     try {
+      if (await isDamaged(file)) return giveUp(`图片"${file.name}"已损坏，请换一张`)
       const stored = describe(await sendPicture(file, file.name || 'file', upload.signal), file)
       Object.assign(entry, stored, { loading: false })
       onChange('stored')
     } catch {
-      if (upload.signal.aborted) return
-      entry.loading = false
-      if (!entry.url) entries.value = entries.value.filter(one => one !== entry)
-      refusePicture(/mov$/i.test(file.name) ? '不支持mov格式文件' : '上传失败，请重试')
+      giveUp(/mov$/i.test(file.name) ? '不支持mov格式文件' : '上传失败，请重试')
     } finally {
       uploads.delete(upload)
     }

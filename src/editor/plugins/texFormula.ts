@@ -1,6 +1,6 @@
 import type { Editor } from 'hugerte'
 import { platformFlags } from '@/service/native/platformFlags'
-import { typesetMath } from '@/ui/typesetMath'
+import { drawAlone } from './drawAlone'
 import { drawFormulas } from './drawFormulas'
 import {
   checkElement,
@@ -52,15 +52,10 @@ export function texFormula(editor: Editor) {
   function openFormulaEditor(formula?: HTMLElement) {
     const initial = stripLatexDelimiters(normalizeLatexFromHtml((formula?.dataset.latex ?? '').trim()))
     const host = `${editor.id}_preview`
-    let endPreview = () => {}
 
     function showPreview(text: string) {
-      endPreview()
       const preview = document.getElementById(host)
-      if (!preview) return
-      const latex = stripLatexDelimiters(text.trim())
-      preview.textContent = latex && `$$${latex}$$`
-      endPreview = latex ? typesetMath([preview]) : () => {}
+      if (preview) void drawAlone(preview, stripLatexDelimiters(text.trim()))
     }
 
     editor.windowManager.open({
@@ -70,13 +65,12 @@ export function texFormula(editor: Editor) {
         items: [
           { type: 'textarea', name: 'title', label: 'LaTex' },
           { type: 'checkbox', name: 'inline', label: '行内公式' },
-          { type: 'htmlpanel', html: `<div id="${host}" class="${FORMULA} formula-preview"></div>` },
+          { type: 'htmlpanel', html: `<div id="${host}" class="formula-preview"></div>` },
         ],
       },
       initialData: { title: initial, inline: !!formula?.classList.contains('math-inline') },
       buttons: [{ type: 'submit', text: 'OK', buttonType: 'primary' }],
       onChange: (dialog, { name }) => name === 'title' && showPreview(dialog.getData().title),
-      onClose: () => endPreview(),
       onSubmit(dialog) {
         const { title, inline } = dialog.getData()
         const latex = normalizeLatexFromHtml(stripLatexDelimiters(title.trim()))

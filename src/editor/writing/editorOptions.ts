@@ -1,4 +1,5 @@
 import type { RawEditorOptions } from 'hugerte'
+import colourCode from '@/ui/colourCode.css?inline'
 import richContent from '@/ui/richContent.css?inline'
 
 const LANGUAGES = {
@@ -37,6 +38,7 @@ const examMode: RawEditorOptions = {
 const VARIABLES = [
   ...['--ink', '--ink-2', '--ink-3', '--edge', '--well', '--brand', '--raised'],
   ...['--font', '--font-code', 'color-scheme'],
+  ...['--note-ink', '--q-positive', '--q-warning', '--q-negative'],
 ]
 function copyLook(page: Element) {
   const style = getComputedStyle(page)
@@ -56,6 +58,8 @@ export function buildEditorOptions(place: Element, isExam: boolean, height: numb
     skin: 'hugerte-5',
     language: 'zh_CN',
     menubar: false,
+    // over a phone's few lines it would hide the row in which one writes; the menu for tables has all that it offers
+    ...(place.clientWidth < 600 && { table_toolbar: '' }),
     toolbar_mode: 'wrap',
     mobile: { toolbar_mode: 'wrap', resize: true }, // touch screens would get others
     statusbar: true,
@@ -64,7 +68,8 @@ export function buildEditorOptions(place: Element, isExam: boolean, height: numb
     promotion: false,
 
     body_class: 'rich-editor-content is-rich-editor',
-    content_style: richContent + copyLook(place),
+    content_css: false, // it would know no themes
+    content_style: richContent + colourCode + copyLook(place),
     block_formats: '段落=p; 标题1=h1; 标题2=h2; 标题3=h3; 标题4=h4',
     font_size_formats: '12px 14px 16px 18px 20px 24px 28px 32px 36px 48px',
     codesample_languages: Object.entries(LANGUAGES).map(([text, value]) => ({ text, value })),

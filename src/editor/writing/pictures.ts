@@ -21,8 +21,15 @@ const chooseImage = () =>
     chooser.click()
   })
 
-/** How pictures get into a text: pasted, dropped, or chosen in the dialog for pictures. */
-export function buildPictureOptions(url: string, getImageUrl: (fileKey: string) => string): RawEditorOptions {
+/**
+ * How pictures get into a text: pasted, dropped, or chosen in the dialog for pictures. `onLost` hears of each that has left
+ * the text again.
+ */
+export function buildPictureOptions(
+  url: string,
+  getImageUrl: (fileKey: string) => string,
+  onLost: () => void,
+): RawEditorOptions {
   const upload = async (picture: Blob, name: string, onProgress?: (percent: number) => void) =>
     getImageUrl((await sendFile(picture, name, { url, onProgress })).key)
 
@@ -38,12 +45,16 @@ export function buildPictureOptions(url: string, getImageUrl: (fileKey: string) 
 
     /** A refused picture leaves the text again: otherwise the answer would carry the whole file. */
     async images_upload_handler(picture, onProgress) {
+      const lose = (message: string) => {
+        onLost()
+        return { message: refuse(message), remove: true }
+      }
       const blob = picture.blob()
-      if (blob.size > MAX_EDITOR_IMAGE_BYTES) throw { message: refuse(TOO_LARGE), remove: true }
+      if (blob.size > MAX_EDITOR_IMAGE_BYTES) throw lose(TOO_LARGE)
       try {
         return await upload(blob, picture.filename(), onProgress)
       } catch (error) {
-        throw { message: refuse(describeFailure(error)), remove: true }
+        throw lose(describeFailure(error))
       }
     },
 

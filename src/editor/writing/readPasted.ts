@@ -1,22 +1,4 @@
-/**
- * A colour of the same kind that can be read on the ground of every reading theme. None for black, white and greys:
- * such words take the page's own.
- */
-function toReadable(colour: string) {
-  const pen = document.createElement('canvas').getContext('2d')!
-  pen.fillStyle = colour
-  const parts = /^#(..)(..)(..)$/.exec(pen.fillStyle)?.slice(1)
-  if (!parts) return ''
-  const channels = parts.map(one => parseInt(one, 16) / 255)
-  if (Math.max(...channels) - Math.min(...channels) < 0.15) return ''
-  const linear = channels.map(one => one ** 2.2)
-  const light = 0.2126 * linear[0]! + 0.7152 * linear[1]! + 0.0722 * linear[2]!
-  const wanted = Math.min(0.28, Math.max(0.21, light))
-  const scale = Math.min(wanted / light, 1 / Math.max(...linear))
-  const white = (wanted - light * scale) / (1 - light * scale) // what the strongest colour still lacks
-  const mixed = linear.map(one => one * scale + (1 - one * scale) * white)
-  return `rgb(${mixed.map(one => Math.round(255 * one ** (1 / 2.2))).join(', ')})`
-}
+import { toReadable } from '@/ui/toReadable'
 
 function listNodes(root: Node, kind: number) {
   const walker = document.createTreeWalker(root, kind)
@@ -35,13 +17,16 @@ function keepSpaces(element: HTMLElement) {
   }
 }
 
+/** Browsers give it to every element that they copy. */
+const TEXT_SIZE = '16px'
+
 /** Of a style only what its writer chose for the words stays. The rest is the look of the page that they come from. */
 function readStyle(element: HTMLElement) {
   const { color, fontSize, fontWeight, whiteSpace } = element.style
   if (/^(pre|break)/.test(whiteSpace) && !element.closest('pre')) keepSpaces(element)
   element.removeAttribute('style')
   if (color) element.style.color = toReadable(color)
-  if (fontSize) element.style.fontSize = fontSize
+  if (fontSize !== TEXT_SIZE) element.style.fontSize = fontSize
   // some programs wrap all that is copied from them in such a "bold" element
   if (element.matches('b, strong') && /^(normal|400)$/.test(fontWeight))
     element.replaceWith(...element.childNodes)
@@ -52,17 +37,18 @@ const isOutOfReach = ({ src }: HTMLImageElement) => !/^(https?|data|blob):/i.tes
 
 const parse = (html: string) => new DOMParser().parseFromString(html, 'text/html').body
 
-/** Whether HTML is only the frame of one picture: its file, which is beside it, is what was copied. */
-export function isFrameOfPicture(html: string) {
+/** Whether HTML is only the frame of one picture, as word processors copy it. */
+function isFrameOfPicture(html: string) {
   const body = parse(html)
   const [picture, ...others] = body.querySelectorAll('img')
-  return (
-    !!picture &&
-    isOutOfReach(picture) &&
-    !others.length &&
-    !body.textContent.trim() &&
-    !body.querySelector('table')
-  )
+  if (!picture || !isOutOfReach(picture) || others.length) return false
+  return !body.textContent.trim() && !body.querySelector('table')
+}
+
+/** Whether files are what was copied: their names, or a frame, may stand beside them. */
+export function areFilesMeant(data: DataTransfer | null | undefined) {
+  const html = data?.getData('text/html')
+  return !!data?.files.length && (!html || isFrameOfPicture(html))
 }
 
 /** HTML from elsewhere without the look of its page, and without the pictures that can't be shown. */

@@ -1,6 +1,6 @@
 import type { Editor } from 'hugerte'
 import { Notify } from 'quasar'
-import { isFrameOfPicture, readPasted } from './readPasted'
+import { areFilesMeant, readPasted } from './readPasted'
 
 const isPicture = ({ type }: File) => /^image\/(jpeg|png|gif|bmp|webp)$/.test(type)
 
@@ -18,9 +18,8 @@ export function receivePasted(editor: Editor, hasUploads: boolean) {
   editor.on('paste drop', event => {
     const name = event.type === 'paste' ? 'clipboardData' : 'dataTransfer'
     const data = (event as unknown as Record<string, DataTransfer | null>)[name]
-    const files = [...(data?.files ?? [])]
-    const html = data?.getData('text/html')
-    if (!files.length || (html && !isFrameOfPicture(html))) return
+    if (!areFilesMeant(data)) return
+    const files = [...data!.files]
     if (!files.every(isPicture))
       warn(hasUploads ? '文字中只能插入图片，其他文件请通过“文件上传”添加' : '文字中只能插入图片')
     if (files.some(isPicture)) Object.assign(event, { [name]: keepFiles(files) })

@@ -21,6 +21,8 @@ export function useEditorFiles(editorId: string, initialFiles: FileLike[]) {
   const files = ref<UploadedFile[]>(initialFiles.map(describe))
   /** How far the upload of what was chosen last is; nothing when there is none. */
   const run = ref<{ share: number; text: string }>()
+  /** Names of what couldn't be stored. */
+  const lost: string[] = []
   const end = new AbortController()
 
   const storageKey = `uploadedFiles_${editorId}`
@@ -68,6 +70,7 @@ export function useEditorFiles(editorId: string, initialFiles: FileLike[]) {
     addFile,
     removeFile,
     run,
+    lost,
     isUploading: computed(() => !!run.value),
     /** Ends with the editor. */
     signal: end.signal,

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { bus } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { onServer } from '../../../tests/setup/onServer'
@@ -39,6 +41,32 @@ test('a paper in the text can be folded, opened again, and left for another arti
   await expect.element(blank()).toHaveValue('栈顶')
 })
 
+test('a deadline that was changed meanwhile reaches the card with a tap, and the open paper, where every word stays', async () => {
+  const setDeadline = (days: number) =>
+    onServer(({ db }, days) => {
+      const endTime = new Date(Date.now() + days * 86_400_000).toISOString()
+      for (const one of db.publications) if (one.taskId === 123202) one.endTime = endTime
+    }, days)
+  await answerInText(12, 'embed')
+  await setDeadline(-1)
+  await openScreen('/reader/12/read/1232', { as: 'lin' })
+  const readButton = () => findCard('3.2课后练习')!.querySelector('.go')!.textContent
+  const paper = card('3.2课后练习')
+  await open('3.2课后练习')
+  await expect.element(paper.getByText('未作答').first()).toBeVisible()
+  expect(readButton()).toBe('查阅')
+
+  await setDeadline(1)
+  await open('3.2课后练习')
+  await paper.getByLabelText('第一空').fill('栈顶')
+  expect(readButton()).toBe('去完成')
+  await setDeadline(2)
+  const field = paper.getByLabelText('第一空').element()
+  await open('3.2课后练习')
+  await expect.poll(() => field.isConnected).toBe(false)
+  await expect.element(paper.getByLabelText('第一空')).toHaveValue('栈顶')
+})
+
 test('an exam in the text goes on when it was folded, and in a drawer', async () => {
   await answerInText(12, 'embed')
   await openScreen('/reader/12/read/1233', { as: 'lin' })
@@ -69,4 +97,28 @@ test('a book without cards shows its papers open, but guests keep the card', asy
   await openScreen('/reader/14/read/1412', { as: 'lin' })
   await expect.element(card('1.2识谱练习').getByText('原书配套')).toBeVisible()
   await expect.element(card('1.2识谱练习').getByRole('button', { name: '提交' })).toBeVisible()
+})
+
+test('in an opened book a paper goes on in the next column, where its controls work, and on pages that it adds', async () => {
+  await openScreen('/reader/14/read/1421', { as: 'lin', width: 1440 })
+  const paper = card('2.1节奏练习')
+  await expect.element(paper.getByLabelText('正确')).toBeInTheDocument()
+  useFocusStore().$patch({ isFocusMode: true, isTurnPageMode: true })
+  const isLastPage = () => useGlobalStore().turnPageData.lastPage
+  await expect.poll(isLastPage).toBe(false)
+  bus.emit('goNextPage', 'next')
+  await expect.poll(isLastPage).toBe(true)
+
+  paper.element().style.paddingBottom = '900px'
+  await expect.poll(isLastPage).toBe(false)
+  paper.element().style.paddingBottom = ''
+  await expect.poll(isLastPage).toBe(true)
+  const columns = paper.element().getClientRects()
+  expect(columns).toHaveLength(2)
+  expect(paper.getByLabelText('正确').element().getBoundingClientRect().left).toBeGreaterThan(
+    columns[1]!.left,
+  )
+  await paper.getByLabelText('正确').click()
+  await paper.getByRole('button', { name: '提交' }).click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
 })

@@ -1,5 +1,6 @@
 import { getActivityStudentList } from '@/service/api/activities'
 import { getTaskSummary } from '@/service/api/tasks'
+import { getTeachingStudents } from '@/service/api/teaching'
 import { getTeamTaskGroupList } from '@/service/api/teamTasks'
 import type { Id } from '@/service/http/apiTypes'
 
@@ -22,6 +23,14 @@ export interface GradedEntry {
   studentId?: Id
 }
 
+interface Entries {
+  entries: GradedEntry[]
+  /** The place of the one to begin with. */
+  first: number
+  /** More may wait than those that are known. */
+  isPart?: boolean
+}
+
 async function requestList(
   { taskId, teachingActivityId, ...paper }: GradedPaper,
   activityId?: Id,
@@ -35,27 +44,40 @@ async function requestList(
   return getTeamTaskGroupList({ teachingActivityId: teachingActivityId!, status: '待批阅' })
 }
 
+const listPapers = (rows: { paperResultId?: Id | null; studentId?: Id }[] = []): GradedEntry[] =>
+  rows.flatMap(({ paperResultId, studentId }) => (paperResultId ? { paperResultId, studentId } : []))
+
+const findPlace = (entries: GradedEntry[], studentId?: Id) =>
+  entries.findIndex(entry => String(entry.studentId) === String(studentId))
+
+/** Whose papers of a quiz wait, as the list shows them from which this student was chosen. */
+async function fetchQuizEntries(quizId: Id, own: GradedEntry): Promise<Entries> {
+  const answer = await getTeachingStudents(quizId, { status: 'unreview' }).catch(() => undefined)
+  const entries = listPapers(answer?.status === 200 ? answer.data.items : [])
+  const first = findPlace(entries, own.studentId)
+  return first < 0 ? { entries: [own], first: 0, isPart: true } : { entries, first }
+}
+
 /**
- * The sheets that a teacher goes through, and the place of the first one. None: nothing can be graded. Points for a
- * group or a student never go to whoever happens to stand at the head of the list.
+ * The sheets that a teacher goes through. None: nothing can be graded. Points for a group or a student never go to
+ * whoever happens to stand at the head of the list.
  */
-export async function fetchEntries(paper: GradedPaper, activityId?: Id, roomId?: Id) {
+export async function fetchEntries(paper: GradedPaper, activityId?: Id, roomId?: Id): Promise<Entries> {
   const { taskId, teachingActivityId, groupId, studentId, paperResultId } = paper
-  const own = paperResultId ? [{ paperResultId, studentId }] : []
-  if (!taskId && !activityId && !teachingActivityId) return { entries: [], first: 0 }
-  if (groupId && own.length) return { entries: own, first: 0 }
+  const own = paperResultId ? { paperResultId, studentId } : undefined
+  const none = { entries: [], first: 0 }
+  if (!taskId && !activityId && !teachingActivityId) return none
+  if (groupId && own) return { entries: [own], first: 0 }
 
   const answer = await requestList(paper, activityId, roomId).catch(() => undefined)
-  if (answer?.status !== 200) return { entries: taskId || activityId ? [] : own, first: 0 }
-  const items = answer.data.items.flatMap(item =>
-    item.paperResultId ? { ...item, paperResultId: item.paperResultId as Id } : [],
-  )
+  const items = answer?.status === 200 ? answer.data.items : undefined
   if (groupId) {
-    const group = items.find(item => 'groupId' in item && String(item.groupId) === String(groupId))
-    return { entries: group ? [group] : [], first: 0 }
+    const group = items?.find(item => 'groupId' in item && String(item.groupId) === String(groupId))
+    return { entries: listPapers(group ? [group] : []), first: 0 }
   }
-  const place = items.findIndex(item => String(item.studentId) === String(studentId))
-  // the platform lists groups for activities of the teaching tools, which may leave out the student who is meant
-  if (place < 0 && !taskId && !activityId) return { entries: own, first: 0 }
-  return { entries: items as GradedEntry[], first: Math.max(0, place) }
+  const entries = listPapers(items)
+  const place = findPlace(entries, studentId)
+  if (place >= 0 || taskId || activityId) return { entries, first: Math.max(0, place) }
+  // the platform lists groups there, which may leave out the student who is meant
+  return own ? fetchQuizEntries(teachingActivityId!, own) : none
 }

@@ -1,5 +1,6 @@
+import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -42,6 +43,10 @@ test('points go to the student on the screen, however slow the next sheet is', a
   await release()
   await expect.element(page.getByRole('heading', { name: '韩雨薇' })).toBeVisible()
   await expect.element(score).toHaveValue('')
+  await expect.element(score).toHaveFocus()
+  ;(button('关闭').last().element() as HTMLElement).focus()
+  await userEvent.tab({ shift: true })
+  expect(document.activeElement?.closest('.task-drawer')).toBeTruthy() // not in the list behind
   expect(await readMarks()).toEqual([
     { userId: 28, marks: [expect.objectContaining({ score: 41.5 })] },
     { userId: 29, marks: [] },
@@ -56,13 +61,22 @@ test('points go to the student on the screen, however slow the next sheet is', a
   await expect.element(page.getByText('暂无数据～')).toBeVisible()
 })
 
-test('work goes back once, also when the answer to that got lost', async () => {
+test('overdue work goes back once, with more time, also when the answer to that got lost', async () => {
+  await onServer(({ db }, taskId) => {
+    for (const one of db.publications) if (one.taskId === taskId) one.endTime = '2026-01-01T18:00:00'
+  }, TASK)
   await openList()
   await button('批阅').first().click()
   await button('打回重做').click()
   await page.getByLabelText('打回理由').fill('请补上理由 & 例子')
   await button('关闭').last().click()
   await button('继续填写').click()
+  await button('确定').click()
+  await expect.element(page.getByText('当前作业已过期，打回需重新设置新截止时间')).toBeVisible()
+  await page.getByRole('dialog').last().getByRole('textbox').last().click()
+  const tomorrow = dayjs().add(1, 'day')
+  await page.getByTitle(tomorrow.format('YYYY-M-D')).click()
+  await button('确定').last().click()
   await onServer(server => server.fail('/exam/reject', 0))
   await button('确定').click()
   await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
@@ -72,7 +86,8 @@ test('work goes back once, also when the answer to that got lost', async () => {
     ({ db }, taskId) => db.progress.find(one => one.taskId === taskId && one.userId === 28),
     TASK,
   )
-  expect(progress).toMatchObject({ review: 'reject', rejectedCount: 1, reason: '请补上理由 & 例子' })
+  const endTime = expect.stringContaining(tomorrow.format('YYYY-MM-DD'))
+  expect(progress).toMatchObject({ review: 'reject', rejectedCount: 1, reason: '请补上理由 & 例子', endTime })
 })
 
 test('a sheet that another teacher grades closes again, and is free when that one has left', async () => {

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { getTeamTask } from '@/service/api/teamTasks'
@@ -9,11 +10,11 @@ import { openGroupReview } from '../openGroupReview'
 const TASK = 505
 const dialog = () => page.getByRole('dialog').last()
 const button = (name: string | RegExp) => dialog().getByRole('button', { name, exact: true })
-const findGroup = () =>
+const findGroup = (task = TASK) =>
   onServer(
     ({ db }, id) =>
       db.activities.find(one => one.id === id)!.groups!.find(({ name }) => name === '第二小组')!.answer,
-    TASK,
+    task,
   )
 
 async function open(mode: 'review' | 'view', id = TASK) {
@@ -42,23 +43,25 @@ test('a group gets one score for all, and the next group comes up while there is
   await button('关闭').click()
 })
 
-test('a group’s paper can be graded to the end when an answer got lost', async () => {
+test('a group’s paper gets points and one comment, also when an answer got lost', async () => {
   const id = await onServer(({ db }) => db.activities.find(({ name }) => name === '分组练习：栈与队列')!.id)
   await open('review', id)
   await button('批阅').click()
   const scores = page.getByPlaceholder('请输入分数')
   await expect.element(scores.first()).toBeVisible()
   for (const score of scores.all()) await score.fill('5')
+  await page.getByPlaceholder('老师评价').fill('分工清楚')
   await onServer(server => server.fail('/teaching/teamtask/check', 0))
   await button('提交').click()
   await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
   await button('提交').click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
   await expect.element(page.getByText('暂无数据～')).toBeVisible()
+  expect(await findGroup(id)).toMatchObject({ state: '已批阅', comment: '分工清楚' })
   await button('关闭').click()
 })
 
-test('a group’s work goes back with a reason only', async () => {
+test('a group’s overdue work goes back with a reason and a new deadline only', async () => {
   await open('review')
   await button('批阅').click()
   await button('打回重做').click()
@@ -67,8 +70,15 @@ test('a group’s work goes back with a reason only', async () => {
   await expect.element(page.getByText('请输入打回原因')).toBeVisible()
   await dialog().getByPlaceholder('请输入打回原因').fill('请补上图')
   await button('确定').click()
+  await expect.element(page.getByText('当前作业已过期，打回需重新设置新截止时间')).toBeVisible()
+  await dialog().getByRole('textbox').last().click()
+  const tomorrow = dayjs().add(1, 'day')
+  await page.getByTitle(tomorrow.format('YYYY-M-D')).click()
+  await button('确定').click()
+  await button('确定').click()
   await expect.element(page.getByText('已打回重做')).toBeVisible()
-  expect(await findGroup()).toMatchObject({ state: '待重做', reason: '请补上图' })
+  const endTime = expect.stringContaining(tomorrow.format('YYYY-MM-DD'))
+  expect(await findGroup()).toMatchObject({ state: '待重做', reason: '请补上图', endTime })
   await button('关闭').click()
 })
 

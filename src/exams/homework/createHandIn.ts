@@ -8,9 +8,13 @@ import { tellWhyNot } from './tellWhyNot'
 /**
  * Hands a task's paper in. An answer of the platform may get lost after it has taken the paper, so before anything is done
  * twice, or is said to have failed, the user's sheet tells how things are. `isHandedIn` reads it; a paper that leaves no
- * sheet has none.
+ * sheet has none. What `isFinal` can be handed in once: another device may have done so when this one is refused.
  */
-export function createHandIn(task: TaskDetails, isHandedIn?: (sheet: AnswerSheetRecord) => boolean) {
+export function createHandIn(
+  task: TaskDetails,
+  isHandedIn?: (sheet: AnswerSheetRecord) => boolean,
+  isFinal = false,
+) {
   let isUnsure = false
 
   async function findHandedIn() {
@@ -28,7 +32,7 @@ export function createHandIn(task: TaskDetails, isHandedIn?: (sheet: AnswerSheet
     if (known) return known
     const answer = await send().catch((error: Error) => void settle(error))
     if (answer?.status === 200) return (answer.data as AnswerSheetRecord | undefined) ?? {}
-    isUnsure = !!isHandedIn && (!answer || answer.status >= 500)
+    isUnsure = !!isHandedIn && (isFinal || !answer || answer.status >= 500)
     const found = isUnsure ? await findHandedIn() : undefined
     if (!found) tellWhyNot(answer)
     return found

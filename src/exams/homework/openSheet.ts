@@ -2,8 +2,8 @@ import type { ExamPaper, ExamQuestion, QuestionResult } from '@/service/api/pape
 import { joinPairs, readBlankTexts } from '@/service/exams/answerTexts'
 import { openPaper, type SavedAnswer } from '../paper/questions'
 
-/** What was answered. Old sheets keep blanks and connected options in other fields than new ones. */
-function readSaved({
+/** What was answered to a question. Old sheets keep blanks and connected options in other fields than new ones. */
+export function readSaved({
   questionId,
   myAnswer,
   myAnswerList,

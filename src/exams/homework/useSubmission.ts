@@ -2,48 +2,76 @@ import { Notify } from 'quasar'
 import { computed, onBeforeUnmount, ref, watch, watchEffect } from 'vue'
 import { saveExam } from '@/service/api/exams'
 import type { AnswerSheetRecord } from '@/service/api/paperRecords'
+import { useConfirm } from '@/service/forms/useConfirm'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { settle } from '@/service/http/failures'
 import { keepAlive } from '@/service/http/keepAlive'
+import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { useDialogStore } from '@/service/state/dialogStore'
+import { useDomListener } from '@/ui/useDomListener'
+import { useWhenHidden } from '@/ui/useWhenHidden'
 import { checkAnswers } from '../paper/checkAnswers'
-import { isAnswered } from '../paper/questions'
+import { useDeviceDraft } from '../paper/deviceDraft'
+import { describeMissing, isAnswered } from '../paper/questions'
 import { checkReviewStatus } from './checkReviewStatus'
+import { fetchOwnSheet } from './fetchWork'
+import { readSaved } from './openSheet'
+import { getPaperKey } from './paperIds'
 import { findPurpose } from './submitWork'
 import { tellWhyNot } from './tellWhyNot'
-import { useDraft } from './useDraft'
 import { useHandIn } from './useHandIn'
 import { useSheetStart } from './useSheetStart'
-import { useUnsavedAnswers } from './useUnsavedAnswers'
 import type { useWork } from './useWork'
 
 /** So long the platform takes what was on its way when an exam ended. */
 const GRACE_MS = 10_000
 const RETRY_MS = 2000
 
-type Taken = ReturnType<ReturnType<typeof useUnsavedAnswers>['takeAnswers']>
+type Taken = ReturnType<ReturnType<typeof useDeviceDraft>['takeAnswers']>
 
-/** What "暂存" and "提交" do. `takeOpenCode` takes over a program that is still being written. */
-export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: () => void) {
+/** What "暂存" and "提交" do. `takeOpenCode` takes over a program that is still being written, for one who may go on with it. */
+export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (goesOn?: boolean) => void) {
   const { task, groups, canAnswer, sheetId } = work
   const purpose = findPurpose(task)
   /** Not of a live activity or a group: it can be saved, and counts as a task. */
   const isOwnWork = purpose === 'task' || purpose === 'trial'
-  const { hasChanges, stored, takeAnswers } = useUnsavedAnswers(groups)
-  const draft = useDraft(work, stored)
+  const draft = useDeviceDraft(getPaperKey(task), groups)
   const { startSheet, ensureSheet } = useSheetStart(work)
   const { handIn, wasRefused } = useHandIn(work)
-  const hasUnsaved = computed(() => canAnswer.value && hasChanges.value)
+  const hasUnsaved = computed(() => canAnswer.value && draft.hasChanges.value)
+  // a reload would close a running exam, which nobody announces a second time
+  watch(
+    () => task.type === 'exam' && canAnswer.value,
+    (isRunning, _, onCleanup) => isRunning && onCleanup(suppressNetworkReload()),
+  )
   watchEffect(() => {
     if (work.activity.value) work.activity.value.isUnsent = hasUnsaved.value
   })
   const canSave = computed(() => canAnswer.value && purpose === 'task' && !task.type)
 
   watch(groups, () => {
-    takeAnswers().markStored()
-    draft.layIn()
+    draft.begin(canAnswer.value)
     void startSheet()
+  })
+  function keepDraft() {
+    if (!canAnswer.value) return
+    takeOpenCode(true)
+    draft.keep()
+  }
+  useWhenHidden(keepDraft)
+
+  /** Takes over what was answered since on another device, or by others of the group. False when that can't be learnt. */
+  async function takeNewer() {
+    if (!['task', 'team'].includes(purpose)) return true
+    return draft.takeNewer(async () => {
+      const answer = await fetchOwnSheet(task).catch(() => undefined)
+      if (!answer || answer.status >= 500) return
+      return answer.status === 200 ? (answer.data.answers ?? []).map(readSaved) : []
+    })
+  }
+  useDomListener(document, 'visibilitychange', () => {
+    if (!document.hidden && canAnswer.value && !busyWith.value) void takeNewer()
   })
 
   const busyWith = ref<'save' | 'submit'>()
@@ -56,17 +84,25 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
     await sending
   }
 
-  /** The answers, if they can be sent as they are. Otherwise the user hears why not. */
-  async function takeSoundAnswers() {
-    if (!(await checkAnswers(groups.value))) return
-    const taken = takeAnswers()
+  const confirm = useConfirm()
+  let question = new AbortController()
+  /** The answers, if they can be sent as they are. Otherwise the user knows why not. */
+  async function takeSoundAnswers(action: '提交' | '暂存') {
+    question = new AbortController()
+    const { signal } = question
+    if (!(await checkReviewStatus(sheetId.value, action))) return
+    if (!(await takeNewer())) return tellWhyNot()
+    if (!(await checkAnswers(groups.value, signal))) return
+    const missing = action === '提交' && describeMissing(groups.value.flatMap(({ questions }) => questions))
+    if (missing && !(await confirm(missing, { label: '继续提交', cancelLabel: '继续作答', signal }))) return
+    if (signal.aborted) return
+    const taken = draft.takeAnswers()
     if (taken.answers.some(isAnswered)) return taken
     Notify.create({ type: 'warning', message: '请答题～' })
   }
 
   async function sendSave() {
-    if (!(await checkReviewStatus(sheetId.value, '暂存'))) return
-    const taken = await takeSoundAnswers()
+    const taken = await takeSoundAnswers('暂存')
     if (!taken) return
     if (!(await ensureSheet())) return tellWhyNot()
     const body = { paperResultId: sheetId.value!, answers: taken.answers }
@@ -78,8 +114,11 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
   }
 
   const dialogs = useDialogStore()
+  const isHandingIn = ref(false)
   async function sendPaper({ answers, markStored }: Taken) {
+    isHandingIn.value = true
     const marked = await handIn(answers)
+    isHandingIn.value = false
     if (!marked) return
     markStored()
     Notify.create({ type: 'positive', message: '提交成功' })
@@ -103,20 +142,23 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
     if (isOwnWork && blockIfOver()) return void (canAnswer.value = false)
     if (!isOwnWork && !(purpose === 'activity' ? task.activityId : task.teachingActivityId))
       return void Notify.create({ type: 'negative', message: '缺少活动信息，无法提交' })
-    if (!(await checkReviewStatus(sheetId.value, '提交'))) return
-    const taken = await takeSoundAnswers()
+    const taken = await takeSoundAnswers('提交')
     if (!taken) return
     if (!(await ensureSheet())) return tellWhyNot()
     await sendPaper(taken)
   }
 
   let isGone = false
-  onBeforeUnmount(() => (isGone = true))
+  onBeforeUnmount(() => {
+    isGone = true
+    question.abort()
+  })
   /** What a running class was asked is handed in when its time is over, as it is. */
   async function finishExam() {
+    question.abort() // it waits neither for an answer nor for pictures
     await sending
     takeOpenCode()
-    const taken = takeAnswers()
+    const taken = draft.takeAnswers()
     if (hasUnsaved.value && taken.answers.some(isAnswered)) {
       const until = Date.now() + GRACE_MS
       await run('submit', () => sendPaper(taken))
@@ -134,26 +176,29 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: ()
     if (isEnded && task.type === 'exam' && canAnswer.value) void finishExam()
   })
 
-  /** For a paper that goes without a question: it is saved as it is. */
+  /** For a paper that goes without a question: it is saved as it is. What can't be saved stays on the device. */
   async function saveQuietly() {
-    takeOpenCode()
+    keepDraft()
     if (!hasUnsaved.value || !canSave.value) return
-    const { answers } = takeAnswers()
-    draft.keep(answers)
+    const { answers, markStored } = draft.takeAnswers()
     if (busyWith.value === 'submit' || !(await ensureSheet())) return
     const { length } = JSON.stringify(answers)
     const options = { isTapped: false, ...keepAlive(length) }
     const sheet = { paperResultId: sheetId.value!, answers }
     const answer = await saveExam(sheet, options).catch(() => undefined)
-    if (answer?.status === 200) draft.drop()
+    if (answer?.status === 200) markStored()
   }
 
   return {
     busyWith,
+    /** All that had to be looked at and asked is done. */
+    isHandingIn,
     hasUnsaved,
     canSave,
     save: () => run('save', sendSave),
     submit: () => run('submit', sendSubmission),
     saveQuietly,
+    keepDraft,
+    dropDraft: draft.drop,
   }
 }

@@ -1,12 +1,37 @@
-import { Notify } from 'quasar'
+import { Dialog, Notify } from 'quasar'
 import { findFault, type PaperGroup } from './questions'
 
-/** Whether a paper can be sent as it is. Otherwise the user hears why not. Pictures that were just pasted are stored first. */
-export async function checkAnswers(groups: PaperGroup[]) {
-  const questions = groups.flatMap(group => group.questions)
-  const areStored = await Promise.all(questions.map(({ editor }) => editor?.storePictures()))
-  if (areStored.includes(false)) return false
-  const fault = findFault(questions)
+/** Pictures are stored in a moment, as a rule: nobody has to read about that. */
+const QUIET_MS = 500
+
+/** Waits until pictures that were just pasted are stored. False when the user, or `signal`, ends that first. */
+const storePictures = (groups: PaperGroup[], signal: AbortSignal) =>
+  new Promise<boolean>(resolve => {
+    const end = (isStored: boolean) => {
+      clearTimeout(timer)
+      wait?.hide()
+      signal.removeEventListener('abort', stop)
+      resolve(isStored)
+    }
+    const stop = () => end(false)
+    let wait: ReturnType<typeof Dialog.create> | undefined
+    const timer = setTimeout(() => {
+      const cancel = { flat: true, class: 'closing-answer', label: '取消' }
+      const look = { position: 'bottom', persistent: true, progress: true, ok: false, cancel } as const
+      wait = Dialog.create({ ...look, message: '图片正在上传，请稍后...' }).onCancel(() => {
+        wait = undefined // it has closed itself
+        stop()
+      })
+    }, QUIET_MS)
+    signal.addEventListener('abort', stop)
+    const editors = groups.flatMap(({ questions }) => questions.map(({ editor }) => editor))
+    void Promise.allSettled(editors.map(editor => editor?.storePictures())).then(() => end(true))
+  })
+
+/** Whether a paper can be sent as it is. Otherwise the user knows why not. `signal` takes the whole matter back. */
+export async function checkAnswers(groups: PaperGroup[], signal: AbortSignal) {
+  if (!(await storePictures(groups, signal))) return false
+  const fault = findFault(groups.flatMap(({ questions }) => questions))
   if (fault) Notify.create({ type: 'warning', message: fault })
   return !fault
 }

@@ -49,12 +49,16 @@ export type MatchedOption = PaperOption & { answerCode: string }
 interface QuestionEditor {
   getUploadedFiles: () => UploadedFile[]
   isUploading: boolean
-  /** Waits for pictures that were just pasted. False when one couldn't be stored: it has left the text. */
+  /** Waits for pictures that were just pasted. One that can't be stored leaves the text. */
   storePictures: () => Promise<boolean>
+  /** What couldn't be stored since it was asked last. */
+  takeLost: () => string[]
 }
 
 /** A question with what the user has answered so far. Controls write into it. */
 export interface PaperQuestion extends ExamQuestion {
+  /** Of its controls: they begin anew when another answer is laid in. */
+  key: number
   /** Counted through the whole paper. */
   num: number
   kind?: QuestionKind
@@ -103,7 +107,9 @@ function makeLeftOptions({ leftOptions = [], questionOptionCnt = 0 }: ExamQuesti
   return options.map(option => ({ ...option, answerCode: '' }))
 }
 
-function openQuestion(question: ExamQuestion, num: number, saved?: SavedAnswer): PaperQuestion {
+let lastKey = 0
+
+export function openQuestion(question: ExamQuestion, num: number, saved?: SavedAnswer): PaperQuestion {
   const kind = getQuestionKind(question)
   const text = saved?.myAnswer || saved?.answer || ''
   const pairs = [saved?.myAnswer, saved?.answer].find(one => one?.includes('-')) ?? text
@@ -113,6 +119,7 @@ function openQuestion(question: ExamQuestion, num: number, saved?: SavedAnswer):
   const leftOptions = makeLeftOptions(question)
   return {
     ...question,
+    key: ++lastKey,
     num,
     kind,
     url: isSound(question) && question.fileKey ? getOriginalImageUrl(question.fileKey) : undefined,
@@ -126,6 +133,7 @@ function openQuestion(question: ExamQuestion, num: number, saved?: SavedAnswer):
     myLeftOptions: matchingAnswerHandler(text, leftOptions) ?? leftOptions,
     blankAnswers: kind === 'words' ? Object.fromEntries(readWordPairs(pairs)) : {},
     files: (saved?.files ?? []).map(file => ({ ...normalizeUploadedFile(file), Progress: 100 })),
+    editor: undefined,
   }
 }
 
@@ -189,6 +197,16 @@ export const isAnswered = ({ answer, files, answerList }: QuestionAnswer) =>
 /** A file of the answer is still on its way. */
 export const isUploading = ({ editor, files }: PaperQuestion) =>
   !!editor?.isUploading || files.some(({ Progress }) => Progress === 0)
+
+/** Tells what of the answers couldn't be uploaded. Lost pictures are named once: nothing of them is left in the text. */
+export function describeMissing(questions: PaperQuestion[]) {
+  const lines = questions.flatMap(({ num, files, editor }) => {
+    const failed = files.filter(({ Progress }) => Progress === -1).map(({ fileName }) => fileName)
+    const names = new Set([...failed, ...(editor?.takeLost() ?? [])])
+    return names.size ? `第${num}题：${[...names].join('、')}` : []
+  })
+  return lines.length ? ['以下内容没有上传成功，不会一起提交：', ...lines].join('\n') : ''
+}
 
 /** Why a paper can't be sent as it is: words for the user. */
 export function findFault(questions: PaperQuestion[]) {

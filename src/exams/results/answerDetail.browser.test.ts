@@ -31,6 +31,15 @@ test('whoever gets their points leaves those that wait, and the screen in class 
   await expect.element(row('林小满')).toHaveTextContent('70分')
 })
 
+test('whoever waits below comes next, also where the platform lists only groups', async () => {
+  await onServer(server => server.answer('/teaching/teamtask/grouplist', { items: [] }))
+  await open({ teachingActivityId: QUIZ }, { isMarking: true })
+  await row('林小满').getByRole('button', { name: '批阅' }).click()
+  await page.getByPlaceholder('请输入分数').fill('20')
+  await button('提交并批阅下一份').click()
+  await expect.element(page.getByRole('heading', { name: '吴哲宇' })).toBeVisible()
+})
+
 test('a list that is refused says why, once', async () => {
   await onServer(server => server.fail('/teaching/504/students', 400, '统计服务维护中'))
   await open({ teachingActivityId: QUIZ })

@@ -9,12 +9,28 @@ import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { useDomListener } from '@/ui/useDomListener'
 import { checkAnswers } from '../paper/checkAnswers'
+import { useDeviceDraft } from '../paper/deviceDraft'
 import { whenSaved } from '../paper/lateSaves'
-import { isAnswered, openPaper, type PaperGroup, type SavedAnswer } from '../paper/questions'
+import {
+  describeMissing,
+  encodeAnswer,
+  isAnswered,
+  openPaper,
+  type PaperGroup,
+  type SavedAnswer,
+} from '../paper/questions'
 import { createHandIn } from '../homework/createHandIn'
-import { useUnsavedAnswers } from '../homework/useUnsavedAnswers'
+import { openSheet } from '../homework/openSheet'
+import { getPaperKey } from '../homework/paperIds'
+import { tellWhyNot } from '../homework/tellWhyNot'
 import { createExamSaver } from './createExamSaver'
 import { startExamClock } from './startExamClock'
+
+/** At the end a device with newer answers goes first, and one that only looks on waits for it. */
+const OTHERS_FIRST_MS = 3000
+/** What is handed in soon after the end still counts. */
+const LONGEST_LOOK_MS = 3000
+const pause = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
 /** Some saved answers have their text in a field of its own. */
 const readSaved = ({ answerStr, ...saved }: NonNullable<StartedExam['results']>[number]): SavedAnswer => ({
@@ -39,10 +55,10 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   /** Null: there is no limit. */
   const clock = reactive<{ seconds?: number | null }>({})
 
-  const { hasChanges, takeAnswers } = useUnsavedAnswers(groups)
-  const saver = createExamSaver(takeAnswers)
+  const draft = useDeviceDraft(getPaperKey(task), groups)
+  const saver = createExamSaver(draft)
   const isRunning = computed(() => groups.value.length > 0 && state.value === 'running')
-  const hasUnsaved = computed(() => isRunning.value && hasChanges.value)
+  const hasUnsaved = computed(() => isRunning.value && draft.hasChanges.value)
 
   let logRest = async (): Promise<number | undefined> => undefined
   let stopClock = () => {}
@@ -60,14 +76,12 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     title.value = paper.title ?? ''
     pasteLock.value = exam.disablePaste ?? pasteLock.value
     groups.value = openPaper(paper, results.map(readSaved))
-    const draft = saver.begin({ paperResultId, taskId })
+    saver.setIds({ paperResultId, taskId })
     const seconds = totalExamTime ? remainTime : undefined
     clock.seconds = seconds ?? null
     if (seconds !== undefined && seconds < 0) state.value = 'ended'
-    else if (draft) {
-      groups.value = openPaper(paper, draft)
-      void saver.save(false)
-    }
+    draft.begin(isRunning.value)
+    if (hasUnsaved.value) void saver.save(false)
     logRest = async () => {
       const answer = await logExam(paperResultId).catch(() => undefined)
       return answer?.status === 200 && typeof answer.data === 'number' ? answer.data : undefined
@@ -78,11 +92,12 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       end: () => submitExamSheet(true),
     })
   }
+  const start = () => startExam({ taskId, ...makeup }, { isTapped: false }).catch(() => undefined)
   async function load() {
     failure.value = ''
     isLoading.value = true
     await whenSaved()
-    const answer = await startExam({ taskId, ...makeup }, { isTapped: false }).catch(() => undefined)
+    const answer = await start()
     if (isGone) return
     failure.value = takeReason(answer, '获取失败，请关闭重试')
     if (answer?.status === 200) open(answer.data)
@@ -90,13 +105,37 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   }
   void load()
 
+  /** Takes over what another device has answered since. False when that can't be learnt. */
+  const takeNewer = () =>
+    draft.takeNewer(async () => {
+      const answer = await start()
+      if (!answer || answer.status >= 500) return
+      return answer.status === 200 ? (answer.data.results ?? []).map(readSaved) : []
+    })
+  /** Whether the answers on the screen may be handed in: older ones must not take the place of another device's. */
+  async function isUpToDate(isTimeUp: boolean) {
+    if (!isTimeUp) {
+      await saver.whenQuiet() // no save counts after the submission
+      return takeNewer()
+    }
+    if (!hasUnsaved.value) await pause(OTHERS_FIRST_MS)
+    const isNewest = await Promise.race([takeNewer(), pause(LONGEST_LOOK_MS)])
+    return isNewest || hasUnsaved.value
+  }
+
   /** Hands the exam in. When time is up nobody is asked, and nothing holds it up. */
   async function submitExamSheet(isTimeUp = false) {
     if (isSubmitting.value || isHandedIn) return
     isSubmitting.value = true
     question.abort()
     takeOpenCode()
-    if (!isTimeUp) await saver.whenQuiet() // then only seconds are left, and no save counts after the submission
+    draft.keep()
+    if (!(await isUpToDate(isTimeUp))) {
+      isSubmitting.value = false
+      if (!isTimeUp) tellWhyNot()
+      if (isGone && hasUnsaved.value) void saver.save(false)
+      return
+    }
     const { sheet, markStored } = saver.takeSheet()
     let refusal: { status: number; words: string[] } | undefined
     const marked = await handIn(async () => {
@@ -109,6 +148,8 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     if (marked) {
       isHandedIn = true
       markStored()
+      // what was written after the end doesn't count
+      if (marked.answers) groups.value = openSheet({ questionGroups: groups.value }, marked.answers)
       stop('ended')
       bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
       Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
@@ -116,15 +157,19 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     else if (isTimeUp && refusal && refusal.status < 500) stopClock() // it would only be refused again
     else if (isGone) void saver.save(false)
   }
-  const handIn = createHandIn(task, ({ finishTime, canRedo }) => !!finishTime && !canRedo)
+  const handIn = createHandIn(task, ({ finishTime, canRedo }) => !!finishTime && !canRedo, true)
 
   async function confirmSubmitExam() {
-    if (isSubmitting.value || !(await checkAnswers(groups.value)) || isSubmitting.value) return
-    const openCount = takeAnswers().answers.filter(answer => !isAnswered(answer)).length
-    const words = openCount ? `剩余${openCount}道题未答,是否确认交卷` : '是否确认交卷'
+    if (isSubmitting.value) return
     question.abort()
     question = new AbortController()
-    if (await confirm(words, { signal: question.signal })) await submitExamSheet()
+    const { signal } = question
+    if (!(await checkAnswers(groups.value, signal)) || signal.aborted) return
+    const questions = groups.value.flatMap(group => group.questions)
+    const missing = describeMissing(questions)
+    const openCount = questions.filter(one => !isAnswered(encodeAnswer(one))).length
+    const words = openCount ? `剩余${openCount}道题未答,是否确认交卷` : '是否确认交卷'
+    if (await confirm(missing ? `${missing}\n${words}` : words, { signal })) await submitExamSheet()
   }
 
   async function saveQuietly() {
@@ -137,10 +182,12 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     takeOpenCode(true)
     if (hasUnsaved.value) void saver.save(false)
   }
-  useDomListener(document, 'visibilitychange', () => {
-    if (!document.hidden || !isRunning.value) return
+  useDomListener(document, 'visibilitychange', async () => {
+    if (!isRunning.value) return
     takeOpenCode(true)
-    void saveQuietly()
+    if (document.hidden) return saveQuietly()
+    await saver.whenQuiet()
+    await takeNewer()
   })
   useDomListener(window, 'pagehide', saveAtOnce)
   watch(isRunning, (isOn, _, onCleanup) => isOn && onCleanup(suppressNetworkReload(() => true)))
@@ -156,7 +203,10 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     if (!isRunning.value) return true
     void logRest()
     await saver.whenQuiet()
-    if (hasUnsaved.value) await saver.save(true)
+    if (hasUnsaved.value) {
+      await takeNewer()
+      await saver.save(true)
+    }
     const answers = { label: '离开', cancelLabel: '继续作答', color: 'negative' } as const
     return !hasUnsaved.value || confirm('有作答没有保存成功，离开后可能会丢失。', answers)
   }

@@ -3,6 +3,7 @@ import 'video.js/dist/video-js.css'
 import chinese from 'video.js/dist/lang/zh-CN.json'
 import { isDragProgressAllowed, isSpeedControlAllowed } from '@/service/book/extendedSettings'
 import { useVideoProgress } from '@/service/book/useVideoProgress'
+import { claimSound } from '../claimSound'
 import type { VideoToPlay } from '../previewVideo'
 import { lockProgress } from './lockProgress'
 import { keepSpeed, speeds } from './playbackSpeed'
@@ -29,6 +30,7 @@ export function startPlayer(element: HTMLVideoElement, video: VideoToPlay, hasFu
   const left = getCurrentVideoInfo(id)
   const resumeAt = left && left.percent !== 1 ? left.currentTime : 0 // one seen to its end starts again
 
+  element.addEventListener('play', () => claimSound(element))
   const stopTracking = trackWatching(element, { id, resumeAt, bookId, resourceId, taskId })
   if (!canDrag) lockProgress(element, resumeAt)
   if (canChangeSpeed) keepSpeed(element)

@@ -11,25 +11,35 @@ import {
 /** The tags that names of the catalogue carry. Anything else in angle brackets, such as vector<int>, is text. */
 const catalogueTag = new RegExp(`</?(${INLINE_TAGS.join('|')})(\\s[^<>]*)?/?>`, 'gi')
 
+/** What should be a text may be anything, such as a list with markup in it. */
+const toText = (value: unknown) => (['string', 'number'].includes(typeof value) ? String(value) : '')
+
 /** The engine writes these texts into the page as HTML. Escaped, they would grow with each visit. */
-const withoutMarkup = (text: unknown) => String(text).replaceAll('<', '＜')
+const withoutMarkup = (text: unknown) => toText(text).replaceAll('<', '＜')
 
 export const isWebLink = (link: string) => /^(https?:)?\/\//i.test(link)
 
+export function cleanLineTexts(data: MindMapNodeData) {
+  const texts = Object.entries(data.associativeLineText ?? {}).map(([uid, text]) => [
+    uid,
+    withoutMarkup(text),
+  ])
+  if (texts.length) data.associativeLineText = Object.fromEntries(texts)
+}
+
 function cleanData(data: MindMapNodeData) {
-  if (typeof data.text === 'string') {
-    data.text = data.richText ? cleanHtml(data.text) : data.text.replace(catalogueTag, '')
+  if (data.note) data.note = toText(data.note)
+  if (data.text) {
+    const text = toText(data.text)
+    data.text = data.richText ? cleanHtml(text) : text.replace(catalogueTag, '')
   }
   for (const name of ['hyperlinkTitle', 'imageTitle', 'attachmentName']) {
     if (data[name]) data[name] = withoutMarkup(data[name])
   }
   for (const name of ['hyperlink', 'attachmentUrl']) {
-    if (data[name] && !isWebLink(String(data[name]))) data[name] = ''
+    if (data[name] && !isWebLink(toText(data[name]))) data[name] = ''
   }
-  if (data.associativeLineText) {
-    const texts = Object.entries(data.associativeLineText).map(([uid, text]) => [uid, withoutMarkup(text)])
-    data.associativeLineText = Object.fromEntries(texts)
-  }
+  cleanLineTexts(data)
   for (const summary of [data.generalization ?? []].flat()) cleanData(summary as MindMapNodeData)
 }
 

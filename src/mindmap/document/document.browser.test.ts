@@ -46,6 +46,11 @@ test.each<{ what: string; stored: MindMapNodeData; shown: MindMapNodeData }>([
     shown: { richText: true, text: '<p><img src="data:image/png;base64,AA==">甲</p>' },
   },
   {
+    what: 'HTML in a list, which the cleaner can’t read, goes',
+    stored: { richText: true, text: ['<img src=x onerror=alert(1)>'] as never },
+    shown: { richText: true, text: '' },
+  },
+  {
     what: 'names of links carry no markup, and links lead to the web',
     stored: { text: '', hyperlink: 'javascript:alert(1)', hyperlinkTitle: '<img onerror=alert(1)>' },
     shown: { text: '', hyperlink: '', hyperlinkTitle: '＜img onerror=alert(1)>' },

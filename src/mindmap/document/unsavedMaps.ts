@@ -1,21 +1,41 @@
+import type { Id } from '@/service/http/apiTypes'
 import { suppressNetworkReload } from '@/service/network/networkReload'
+import { openDeviceDraft, type DeviceDraft } from '@/service/state/deviceDraft'
+import { useUserStore } from '@/service/state/userStore'
+import { markMap } from './markMap'
 import type { MindMapDocument } from './mindMapDocument'
 
-/** Edits of maps that couldn't be saved, by user and book. They wait here while another book is open. */
-const waiting = new Map<string, { mindMapId: number | null; document: MindMapDocument }>()
+/** Marks of the maps that edits rest on: as they began, and as they were sent since. */
+export interface MapBase {
+  came: string[]
+  sent: string[]
+}
+type UnsavedMap = DeviceDraft<MindMapDocument, MapBase>
+
+/** What this page has edited. Maps with many pictures may find no room on the device. */
+const inMemory = new Map<string, UnsavedMap>()
 let release: (() => void) | undefined
 
-export const unsavedMaps = {
-  find: (owner: string) => waiting.get(owner),
-  /** From now on the page doesn't reload by itself. */
-  keep(owner: string, mindMapId: number | null, document: MindMapDocument) {
-    waiting.set(owner, { mindMapId, document })
-    release ??= suppressNetworkReload(() => true)
-  },
-  forget(owner: string) {
-    waiting.delete(owner)
-    if (waiting.size) return
-    release?.()
-    release = undefined
-  },
+/** Edits of the signed-in user's map of a book, until the platform has them. */
+export function openUnsavedMap(bookId: Id) {
+  const key = `${useUserStore().userInfo.id} ${bookId}`
+  const device = openDeviceDraft<MindMapDocument, MapBase>('mind-map', bookId)
+  return {
+    find: (): UnsavedMap | null => inMemory.get(key) ?? device.find(),
+    /** From now on the page doesn't reload by itself. */
+    keep(map: UnsavedMap) {
+      inMemory.set(key, map)
+      device.keep(map)
+      release ??= suppressNetworkReload(() => true)
+    },
+    /** The platform has this map, or it isn't wanted any more. Another page may have edited it further. */
+    forget(map: MindMapDocument) {
+      inMemory.delete(key)
+      const kept = device.find()
+      if (kept && markMap(kept.written) === markMap(map)) device.drop()
+      if (inMemory.size) return
+      release?.()
+      release = undefined
+    },
+  }
 }

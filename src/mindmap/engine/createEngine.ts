@@ -4,24 +4,24 @@ import AssociativeLine from 'simple-mind-map/src/plugins/AssociativeLine.js'
 import Drag from 'simple-mind-map/src/plugins/Drag.js'
 import Export from 'simple-mind-map/src/plugins/Export.js'
 import ExportPDF from 'simple-mind-map/src/plugins/ExportPDF.js'
-import ExportXMind from 'simple-mind-map/src/plugins/ExportXMind.js'
 import MiniMap from 'simple-mind-map/src/plugins/MiniMap.js'
 import Painter from 'simple-mind-map/src/plugins/Painter.js'
 import Select from 'simple-mind-map/src/plugins/Select.js'
 import TouchEvent from 'simple-mind-map/src/plugins/TouchEvent.js'
 import Watermark from 'simple-mind-map/src/plugins/Watermark.js'
 import { cleanHtml } from '@/ui/cleanHtml'
-import { parseJson } from '@/service/web/parseJson'
 import { nodeIconList } from '../data/nodeIconList'
-import { cleanNodes } from '../document/cleanDocument'
-import { walkNodes, type MindMapDocument, type MindMapNode } from '../document/mindMapDocument'
+import { cleanLineTexts } from '../document/cleanDocument'
+import { readCopiedNodes } from '../document/copiedNodes'
+import { walkNodes, type MindMapDocument, type MindMapNodeData } from '../document/mindMapDocument'
 import { isPictureText } from '../document/pictureText'
-import { drawLineHeights } from './drawLineHeights'
+import { drawTexts } from './drawTexts'
 import { mindMapBus } from './mindMapBus'
 import { defineThemes } from './themes'
+import XMindExport from './XMindExport'
 
 const plugins = [
-  ...[MiniMap, Watermark, Drag, ExportPDF, ExportXMind, Export],
+  ...[MiniMap, Watermark, Drag, ExportPDF, XMindExport, Export],
   ...[Select, AssociativeLine, TouchEvent, Painter],
 ]
 let isPrepared = false
@@ -30,15 +30,7 @@ function prepareEngine() {
   isPrepared = true
   plugins.forEach(plugin => MindMap.usePlugin(plugin))
   defineThemes()
-  drawLineHeights()
-}
-
-/** Nodes that are pasted come from any program. */
-function cleanPasted(text: string) {
-  const pasted = parseJson<{ simpleMindMap?: boolean; data?: MindMapNode | MindMapNode[] } | null>(text, null)
-  if (!pasted?.simpleMindMap || !pasted.data) return undefined // plain text, which the engine shows as such
-  for (const root of [pasted.data].flat()) cleanNodes(root)
-  return pasted
+  drawTexts()
 }
 
 /** The engine takes the text of inserted nodes for plain text, though a copied note has its pictures in it. */
@@ -47,6 +39,20 @@ function showPastedPictures(engine: MindMap) {
     if (data.richText || !isPictureText(data.text)) continue
     data.richText = true
     data.text = cleanHtml(data.text!)
+  }
+}
+
+/** On slow devices a step is noted before its new node is drawn. Taken back, it would open that node's text again. */
+function forgetInserting({ command }: MindMap) {
+  const getCopyData = command.getCopyData.bind(command)
+  command.getCopyData = () => {
+    const root = getCopyData()
+    for (const node of walkNodes(root ?? {})) {
+      delete (node as { inserting?: boolean }).inserting
+      for (const summary of [node.data.generalization ?? []].flat())
+        delete (summary as MindMapNodeData).inserting
+    }
+    return root
   }
 }
 
@@ -89,22 +95,26 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
     },
     beforeShortcutRun: settings.holdBack,
     beforeTextEdit: (node: EngineNode) => !node.getData('richText'),
-    customHandleClipboardText: cleanPasted,
+    customHandleClipboardText: readCopiedNodes, // plain text is shown as such
     errorHandler: (code: string, error: unknown) => {
       if (code === 'export_load_image_error')
         return Notify.create({ type: 'warning', message: '有些图片无法读取，导出的文件里没有它们' })
+      if (code === 'custom_handle_clipboard_text_error') throw error // else the engine pastes what couldn't be cleaned
       if (code !== 'read_clipboard_error') return console.error(code, error)
       // the apps and many browsers keep the clipboard to themselves: what was copied on the map is known all the same
       const { beingCopyData } = engine.renderer
       if (beingCopyData) engine.execCommand('PASTE_NODE', beingCopyData)
       else Notify.create({ type: 'warning', message: '不能读取剪贴板，请先在思维导图中复制节点' })
     },
+    // by itself a picture has no language, on which the fonts depend where the reader hasn't the map's own
+    handleBeingExportSvg: (svg: { attr(name: string, value: string): unknown }) => svg.attr('lang', 'zh-CN'),
     customNoteContentShow: {
       show: (...payload: [note: string, left: number, top: number, node: EngineNode]) =>
         mindMapBus.emit('showNoteContent', payload),
       hide: () => {}, // the note hides itself
     },
   })
+  forgetInserting(engine)
   /** A view that was saved on a large screen may leave a small one empty. */
   const isOutOfSight = () => {
     const map = host.querySelector('.smm-node-container')!.getBoundingClientRect()
@@ -119,7 +129,8 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
     if (!hasView || isOutOfSight()) engine.renderer.setRootNodeCenter()
   }
   engine.on('node_tree_render_end', centre)
-  engine.on('afterExecCommand', (name: string) => {
+  engine.on('afterExecCommand', (name: string, node?: EngineNode, data?: MindMapNodeData) => {
+    if (name === 'SET_NODE_DATA' && data?.associativeLineText) cleanLineTexts(node!.getData())
     if (/^(PASTE_NODE|INSERT_MULTI_(CHILD_)?NODE)$/.test(name)) showPastedPictures(engine)
   })
   return engine
@@ -130,4 +141,14 @@ export function readEngine(engine: MindMap, config: MindMapDocument['config']): 
   engine.renderer.textEdit.hideEditTextBox()
   engine.command.originAddHistory()
   return { ...engine.getData(true), config }
+}
+
+/** The same while the reader goes on typing. */
+export function readWithTyping(engine: MindMap, config: MindMapDocument['config']): MindMapDocument {
+  const map = { ...engine.getData(true), config }
+  const { textEdit } = engine.renderer
+  const uid = textEdit.getCurrentEditNode()?.getData('uid')
+  const typed = uid && [...walkNodes(map.root)].find(({ data }) => data.uid === uid)
+  if (typed) typed.data.text = textEdit.getEditText()
+  return map
 }

@@ -1,9 +1,11 @@
+import { Notify } from 'quasar'
 import type MindMap from 'simple-mind-map'
 import { base64ToBlob } from '@/service/files/base64'
 import { saveBlob } from '@/service/files/saveBlob'
 import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
 import type { ExportRequest } from './mindMapBus'
+import { listLeftOut } from './XMindExport'
 
 /** The engine's data addresses say nothing useful about PDF and XMind files. */
 const CONTENT_TYPES: Record<string, string> = {
@@ -37,7 +39,11 @@ export async function exportMap(engine: MindMap, [type, , fileName, extra]: Expo
   // Safari draws the first picture without the pictures in it
   if (address && isSafari() && !isReadyPicture(address)) address = await make()
   if (!address) throw new Error('The export failed.')
-  if (platformFlags.isNativeMobile) return openExportedFile(address, name, type)
-  const content = address.slice(address.indexOf(',') + 1)
-  saveBlob(base64ToBlob(content, CONTENT_TYPES[type] ?? 'application/json'), `${name}.${type}`)
+  if (platformFlags.isNativeMobile) await openExportedFile(address, name, type)
+  else {
+    const content = address.slice(address.indexOf(',') + 1)
+    saveBlob(base64ToBlob(content, CONTENT_TYPES[type] ?? 'application/json'), `${name}.${type}`)
+  }
+  const leftOut = type === 'xmind' ? listLeftOut(engine.getData()) : []
+  if (leftOut.length) Notify.create({ type: 'warning', message: `XMind 文件里没有${leftOut.join('和')}` })
 }

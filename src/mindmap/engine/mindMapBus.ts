@@ -38,6 +38,8 @@ export interface MindMapEvents {
   createAssociativeLine: []
   startPainter: []
   showLoading: []
+  /** Into the part of the canvas that is free. */
+  centreRoot: []
 
   exportMindmapComplete: []
   exportMindmapError: []
@@ -47,6 +49,8 @@ export interface MindMapEvents {
   showNodeTag: []
   showExport: []
   showNoteContent: [payload: [note: string, left: number, top: number, node: EngineNode]]
+  /** It has opened, or its content has come. */
+  panel_resize: []
   toggle_mini_map: [isOpen: boolean]
 }
 

@@ -5,6 +5,7 @@ declare module 'simple-mind-map' {
     MindMapNode as TreeNode,
     MindMapNodeData as NodeData,
   } from '@/mindmap/document/mindMapDocument'
+  import type { Group, Line } from 'simple-mind-map/src/core/render/node/nodeCreateContents.js'
   type View = Record<string, unknown>
 
   export interface EngineNode {
@@ -14,6 +15,8 @@ declare module 'simple-mind-map' {
     parent: EngineNode | null
     children: EngineNode[]
     group: { node: SVGGElement }
+    mindMap: { svg: { group(): Group }; opt: { textAutoWrapWidth: number } }
+    style: { text(line: Line): void }
     getData(): NodeData
     getData<Name extends keyof NodeData>(name: Name): NodeData[Name]
     getStyle(name: string, isRoot?: boolean): unknown
@@ -45,14 +48,21 @@ declare module 'simple-mind-map' {
     height: number
     editNodeClassList: string[]
     keyCommand: { pause(): void; recovery(): void }
-    command: { history: unknown[]; originAddHistory(): void }
+    command: { history: unknown[]; originAddHistory(): void; getCopyData(): TreeNode | null }
     renderer: {
       root: EngineNode | null
       renderTree: TreeNode | null
       activeNodeList: EngineNode[]
       /** What was copied or cut last on this map. */
       beingCopyData: TreeNode[] | null
-      textEdit: { isShowTextEdit(): boolean; hideEditTextBox(): void }
+      textEdit: {
+        isShowTextEdit(): boolean
+        hideEditTextBox(): void
+        getCurrentEditNode(): EngineNode | null
+        getEditText(): string
+        /** Puts the field where its node stands. */
+        updateTextEditNode(): void
+      }
       startTextEdit(): void
       endTextEdit(): void
       findNodeByUid(uid: string): EngineNode | null
@@ -70,7 +80,7 @@ declare module 'simple-mind-map' {
       translateXY(x: number, y: number): void
     }
     associativeLine: { createLineFromActiveNode(): void }
-    painter: { startPainter(): void }
+    painter: { isInPainter: boolean; startPainter(): void; onEndPainter(): void }
     miniMap: {
       calculationMiniMap(width: number, height: number): MiniMapState
       onMousedown(event: MouseEvent): void
@@ -114,17 +124,33 @@ declare module 'simple-mind-map/src/plugins/*.js' {
   const plugin: Plugin
   export default plugin
 }
+declare module 'simple-mind-map/src/plugins/ExportXMind.js' {
+  import type { MindMapNode } from '@/mindmap/document/mindMapDocument'
+  export default class ExportXMind {
+    static instanceName: string
+    xmind(root: MindMapNode, name: string): Promise<Blob>
+  }
+}
 declare module 'simple-mind-map/src/core/render/node/nodeCreateContents.js' {
   import type { EngineNode } from 'simple-mind-map'
-  interface Line {
+  /** A text of SVG. */
+  export interface Line {
+    node: SVGTextElement
+    addClass(name: string): this
     attr(name: string): unknown
-    attr(name: string, value: number): void
+    attr(name: string, value: string | number): this
+  }
+  export interface Group {
+    plain(words: string): Line
+    /** Where its left and upper edges are to be. */
+    x(left: number): Group
+    y(top: number): Group
+    attr(name: string, value: string | number | boolean): this
+    clear(): void
+    remove(): void
   }
   const contents: {
-    createTextNode(
-      this: EngineNode,
-      text?: string,
-    ): { node: { children(): Line[] }; width: number; height: number }
+    createTextNode(this: EngineNode, text?: string): { node: Group; width: number; height: number }
   }
   export default contents
 }
@@ -138,7 +164,7 @@ declare module 'simple-mind-map/src/svg/icons.js' {
 declare module 'simple-mind-map/src/utils/index.js' {
   export function createUid(): string
   export function generateColorByContent(text: string): string
-  export function handleInputPasteText(event: ClipboardEvent): void
+  export function handleInputPasteText(event: ClipboardEvent, text?: string): void
 }
 declare module 'simple-mind-map-plugin-themes' {
   interface ThemeEntry {

@@ -16,6 +16,12 @@ export const themeOptions: ThemeOption[] = [
   ...toOptions(themes.darkList, true),
 ]
 
+/** The engine's own colour of associative lines is that of a light ground. */
+const PALE = '#c9ced6'
+
 export function defineThemes() {
-  for (const { value, theme } of [...themes.darkList, ...themes.lightList]) MindMap.defineTheme(value, theme)
+  for (const { value, theme } of themes.lightList) MindMap.defineTheme(value, theme)
+  for (const { value, theme } of themes.darkList) {
+    MindMap.defineTheme(value, { associativeLineColor: PALE, ...theme, associativeLineTextColor: PALE })
+  }
 }

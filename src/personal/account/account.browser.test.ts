@@ -41,6 +41,13 @@ test('a phone number is changed with a code for each number, and not twice in a 
   await button('下一步').click()
   await sees('请输入6位验证码')
   await field('验证码').fill(await receiveCode('13800000005'))
+  // the platform has taken the code, but its answer gets lost: the next try must not call it wrong
+  await onServer(server => server.fail('/account/verifyoldphonecode', 0))
+  await button('下一步').click()
+  await sees('网络不通，请稍后再试')
+  await button('下一步').click()
+  await sees('验证码可能已经使用，请重新获取')
+  await field('验证码').fill(await receiveCode('13800000005'))
   await button('下一步').click()
 
   await field('新手机号').fill('13800000007')
@@ -107,6 +114,20 @@ test('who closes their account is signed out, whatever becomes of the sign-out',
   expect(useUserStore().userInfo).toEqual({})
   expect(await readAccount()).toMatchObject({ nickName: '林小满', isClosed: true, phoneNumber: '' })
   await expect.element(dialog).not.toBeInTheDocument()
+})
+
+test('an account whose closing nobody has confirmed isn’t called closed: its user is asked to sign in', async () => {
+  await openScreen('/closeAccount', { as: 'lin' })
+  await button('确定注销').click()
+  const dialog = page.getByRole('dialog')
+  await field('密码').fill('Abc123!x')
+  await onServer(server => server.fail('/account/delete', 0))
+  const submit = dialog.getByRole('button', { name: '确定注销' })
+  await submit.click()
+  await sees('网络不通，请稍后再试')
+  await submit.click()
+  await expect.element(field('手机号')).toBeVisible()
+  await expect.element(page.getByText('账号注销成功')).not.toBeInTheDocument()
 })
 
 test('a link binds no stranger’s WeChat; the user’s own tap binds theirs', async () => {

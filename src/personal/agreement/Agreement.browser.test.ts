@@ -30,6 +30,11 @@ test('shows the configured text, whose scripts and those of the address never ru
   expect(window).not.toHaveProperty('attack')
 })
 
+test('a foreign page stands under its host, whatever its title says', async () => {
+  await open({ name: '用户登录', iframeSrc: 'https://books.example.com/login' })
+  await expect.element(page.getByRole('heading', { name: '用户登录 books.example.com' })).toBeVisible()
+})
+
 test('a text that does not load can be asked for again', async () => {
   await onServer(server => server.fail('/page/config'))
   await open({ pageKey: 'protocol-privacy' })

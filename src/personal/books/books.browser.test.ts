@@ -23,6 +23,15 @@ test('books leave the shelf, and every one that is left shows exactly once', asy
   expect(new Set(names()).size).toBe(18)
 })
 
+test('nobody reads that the shelf is empty before it has come', async () => {
+  await onServer(server => server.fail('/my/books', 500))
+  await openScreen('/personal/mybooks', { as: 'lin' })
+  await expect.element(button('重新加载')).toBeVisible()
+  await expect.element(page.getByText('共有教材')).not.toBeVisible()
+  await button('重新加载').click()
+  await expect.element(page.getByText('共有教材 21 本')).toBeVisible()
+})
+
 test('a class keeps its book on the shelf, and one reads what its end means', async () => {
   const { router } = await openScreen('/personal/mybooks', { as: 'lin' })
   await page.getByRole('tab', { name: '已加入班级' }).click()

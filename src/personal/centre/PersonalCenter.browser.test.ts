@@ -2,8 +2,21 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { settings } from '@/service/settings'
 import { useUserStore } from '@/service/state/userStore'
-import { onServer } from '../../../tests/setup/onServer'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
+
+test('a reviewer’s menu stands still from visit to visit', async () => {
+  const entry = page.getByRole('link', { name: '后台管理' })
+  const { app } = await openScreen('/personal', { as: 'zhao' })
+  await expect.element(entry).toBeVisible()
+  app.unmount()
+  const release = await hold('/my/info') // which is asked for first
+  await onServer(server => server.fail('/menus/index', 500))
+  await openScreen('/personal', { as: 'zhao' })
+  expect(entry.query()).not.toBeNull()
+  await release()
+  await expect.element(entry).not.toBeInTheDocument()
+})
 
 test('shows what each person has here, also to those who sign in on this page', async () => {
   await openScreen('/personal')

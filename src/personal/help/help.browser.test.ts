@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { makePicture } from '../../../tests/setup/makePicture'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -21,7 +22,7 @@ test('feedback goes out with its pictures and the device, and stays when it is r
   await button('提交反馈').click()
   await sees('请输入反馈内容')
   const text = page.getByRole('textbox', { name: '反馈内容' })
-  const picture = new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'fault.png', { type: 'image/png' })
+  const picture = makePicture('fault.png')
   const release = await hold('/oss/policy')
   await userEvent.upload(page.getByLabelText('上传图片或视频'), picture)
   void router.push('/personal')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { useUserStore } from '@/service/state/userStore'
+import { makePicture } from '../../../tests/setup/makePicture'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -22,7 +23,7 @@ test('a changed name and picture are seen everywhere once they are saved, and th
   await name.fill('林晓满')
 
   const release = await hold('/oss/policy')
-  const picture = new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'me.png', { type: 'image/png' })
+  const picture = makePicture('me.png')
   await userEvent.upload(page.getByLabelText('上传头像'), picture)
   await userEvent.type(name, '{Enter}') // the picture is still on its way
   await release()

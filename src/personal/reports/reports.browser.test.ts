@@ -20,6 +20,15 @@ test('the tab that was chosen last is shown, however late the other one’s repo
   await expect.poll(titles).toEqual(['教材内容', '编者任务', '教师任务'])
 })
 
+test('who comes back from a chapter finds the tab that they left', async () => {
+  const { app } = await openScreen('/personal/studyreport?bookId=12', { as: 'lin' })
+  await tab('章节进度').click()
+  await expect.poll(() => titles()[0]).toContain('第一章')
+  app.unmount()
+  await openScreen('/personal/studyreport?bookId=12', { as: 'lin' })
+  await expect.element(tab('章节进度')).toHaveAttribute('aria-selected', 'true')
+})
+
 test('a report that can’t be had shows no zeros, and can be asked for again', async () => {
   await onServer(server => server.fail('/book/report/bytask', 500, '统计服务维护中'))
   await openScreen('/personal/studyreport?bookId=12', { as: 'lin' })

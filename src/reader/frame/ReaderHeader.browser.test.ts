@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const patiently = { timeout: 5000 }
@@ -23,4 +23,29 @@ test('a text without printed pages shows none, also after one that has them', as
   await expect.element(field, patiently).toHaveValue(1)
   await router.push('/reader/15/read/1512')
   await expect.element(field, patiently).toHaveValue(null)
+})
+
+test('a list gives way to what was chosen in it, and opens anew where it was left', async () => {
+  await openScreen('/reader/12/read/1232', { as: 'lin', width: 1440 })
+  const field = page.getByPlaceholder('搜索内容')
+  const openSearch = () => page.getByRole('button', { name: '搜索', exact: true }).click()
+  const readTop = () => document.querySelector('.results')?.scrollTop
+  await expect.element(page.getByRole('heading', { name: '3.2 栈的顺序存储' }), patiently).toBeVisible()
+  await openSearch()
+  await field.fill('栈')
+  await userEvent.keyboard('{Enter}')
+  await expect.poll(() => document.querySelectorAll('.results li').length).toBeGreaterThan(20)
+  document.querySelector('.results')!.scrollTop = 400
+  document.querySelectorAll<HTMLElement>('.results li button')[12]!.click()
+  await expect.element(field).not.toBeInTheDocument()
+  await expect.poll(() => document.querySelector('mark[style]')).toBeTruthy()
+  await openSearch()
+  await expect.element(field).toHaveValue('栈')
+  await expect.poll(readTop).toBe(400)
+
+  await userEvent.keyboard('{Escape}')
+  await page.getByRole('button', { name: '书签列表' }).click()
+  const bookmark = page.getByRole('button', { name: /^书签1/ })
+  await bookmark.click()
+  await expect.element(bookmark).not.toBeInTheDocument()
 })

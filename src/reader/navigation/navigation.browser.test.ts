@@ -159,13 +159,15 @@ test('printed pages are found in the open article and in other chapters', async 
   await jumpTo(20)
   await whenReady(1240)
   await expect.element(field).toHaveValue(20)
+  const pause = () => new Promise(resolve => setTimeout(resolve, 200))
+  await pause() // the text stands where the jump leads
 
   // who has read on stays there when the text is written anew
   store.setRefreshArticlePage(true)
   await expect.poll(() => articleReady.value).toBe(false)
   await whenReady(1240)
   scrollTo({ top: 60, behavior: 'instant' })
-  await new Promise(resolve => setTimeout(resolve, 200))
+  await pause()
   expect(scrollY).toBe(60)
 })
 

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { logoutAccount } from '@/service/api/account'
 import { settings } from '@/service/settings'
 import { useUserStore } from '@/service/state/userStore'
+import { makePicture } from '../../../tests/setup/makePicture'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -10,7 +11,7 @@ const button = (name: string | RegExp) => page.getByRole('button', { name })
 const field = (name: string) => page.getByLabelText(name, { exact: false }).first()
 const submit = () => button('提交申请').click()
 const option = (name: string) => page.getByRole('option', { name, exact: true })
-const photo = new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'card.png', { type: 'image/png' })
+const photo = makePicture('card.png')
 
 /** The agreement's link stands in the middle of the row. */
 const agree = () => page.getByRole('checkbox', { name: '勾选即代表' }).click({ position: { x: 20, y: 20 } })
@@ -68,6 +69,15 @@ test('a teacher is told all that is missing, and what is handed in waits for the
   expect(application!.certificate).toBeTruthy()
   await router.push('/') // nothing is left that could get lost
   expect(router.currentRoute.value.name).toBe('Index')
+})
+
+test('on a phone the first thing that is missing comes into sight', async () => {
+  await openScreen('/personal/certification', { as: 'xu' })
+  await expect.element(field('手机号')).toHaveValue('13800000013')
+  window.scrollTo(0, document.body.scrollHeight)
+  await expect.element(page.getByText('请输入您的姓名')).not.toBeInTheDocument()
+  await submit()
+  await expect.element(page.getByText('请输入您的姓名')).toBeInViewport()
 })
 
 test('whoever was turned down reads why, finds the form filled in, and is asked before leaving it', async () => {

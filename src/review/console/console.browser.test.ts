@@ -96,6 +96,15 @@ test('a teacher with an unknown school is certified once the school is put right
   expect(await onServer(({ db }) => db.accounts.find(({ id }) => id === 14)!.isConfirmed)).toBe(true)
 })
 
+test('what another reviewer has decided meanwhile shows, and is offered no more', async () => {
+  await open('/admin/publishReview')
+  await button('教材审核').first().click()
+  await onServer(({ db }) => db.workOrders.forEach(order => (order.reviewStatus = 1)))
+  await button('确认').click()
+  await expect.element(page.getByText('该工单已审核')).toBeVisible()
+  await expect.element(button('教材审核')).not.toBeInTheDocument()
+})
+
 test('whoever may not review reads so, and sees nothing that could be judged', async () => {
   await open('/admin/teacherCert/501', 'lin')
   await expect.element(page.getByText('您没有审核权限')).toBeVisible()

@@ -148,7 +148,14 @@ export interface TeachingActivityItem {
 /** Where the user stands in a quiz or vote. Right answers come when it has ended. */
 export interface TeachingResult extends Pick<
   TeachingActivity,
-  'type' | 'name' | 'teachingActivityId' | 'multiple' | 'option' | 'questionDetail' | 'question'
+  | 'type'
+  | 'name'
+  | 'description'
+  | 'teachingActivityId'
+  | 'multiple'
+  | 'option'
+  | 'questionDetail'
+  | 'question'
 > {
   /** "Draft", "InProgress" or "Finished". */
   activityStatus: string

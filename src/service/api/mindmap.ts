@@ -12,8 +12,8 @@ export interface MindMapRecord {
 }
 
 /** Nothing else can be done with a map until the answer is there, so neither call waits for ever. */
-export const getMindmapDetails = (bookId: Id) =>
-  requestAPI.get<MindMapRecord>(`/mindmap/details?bookId=${bookId}`, {}, { timeout: 30_000 })
+export const getMindmapDetails = (bookId: Id, isTapped = false) =>
+  requestAPI.get<MindMapRecord>(`/mindmap/details?bookId=${bookId}`, {}, { timeout: 30_000, isTapped })
 
 export const createOrEditMindmap = (body: Omit<MindMapRecord, 'id'>) =>
   requestAPI.post<MindMapRecord>('/mindmap/createoredit', body, { timeout: 120_000 })

@@ -4,6 +4,7 @@ import type { Id } from '../http/apiTypes'
 import { tellFailure } from '../http/failures'
 import { apiUrl, requestAPI } from '../http/requestAPI'
 import { platformFlags } from '../native/platformFlags'
+import { isWebPage } from './isWebPage'
 import { saveBlob } from './saveBlob'
 import type { useFileDownload } from './useFileDownload'
 
@@ -50,5 +51,7 @@ export async function downloadExamFile(file: ExamFile, startDownload: StartDownl
   if (platformFlags.isNativeMobile) return startDownload(apiUrl(path), fileName, id)
   const answer = await requestAPI.get<Blob>(path, undefined, { responseType: 'blob', silentError: true })
   if (answer.status !== 200) throw new Error(`下载失败: ${answer.status}`)
-  saveBlob(answer.data, readFileName(String(answer.headers['content-disposition'] ?? ''), fileName))
+  const name = readFileName(String(answer.headers['content-disposition'] ?? ''), fileName)
+  if (await isWebPage(answer.data, name)) throw new Error('下载失败')
+  saveBlob(answer.data, name)
 }

@@ -1,3 +1,4 @@
+import { restoreSession } from '../session/restoreSession'
 import { settings } from '../settings'
 import { parseJson } from '../web/parseJson'
 
@@ -13,6 +14,25 @@ export interface StoredFile {
   file_path?: string
 }
 
+/** So long nothing may go out, and so long may the answer take once all is sent, in seconds that the page is in sight. */
+const LONGEST_STANDSTILL = 60
+const LONGEST_ANSWER = 300
+
+/** Ends an upload that hangs: connections may die without a word. */
+function endWhenStuck(request: XMLHttpRequest) {
+  let seconds = 0
+  let limit = LONGEST_STANDSTILL
+  const timer = setInterval(() => {
+    if (!document.hidden && ++seconds >= limit) request.abort()
+  }, 1000)
+  request.upload.addEventListener('progress', () => (seconds = 0))
+  request.upload.addEventListener('load', () => {
+    seconds = 0
+    limit = LONGEST_ANSWER
+  })
+  request.addEventListener('loadend', () => clearInterval(timer))
+}
+
 interface SendOptions {
   /** Where it goes instead of the platform's file server. */
   url?: string
@@ -24,6 +44,8 @@ interface SendOptions {
   onProgress?: (percent: number) => void
   /** Ends the upload; it then rejects like one that got no answer. */
   signal?: AbortSignal
+  /** The session has been restored for it: it isn't asked for twice. */
+  isSentAgain?: boolean
 }
 
 /**
@@ -40,7 +62,13 @@ export const sendFile = (file: Blob, fileName: string, options: SendOptions = {}
     const request = new XMLHttpRequest()
     const abort = () => request.abort()
     const fail = (message: string) => reject(new Error(message))
+    const sendAgain = async () => {
+      if (!(await restoreSession())) throw new Error('登录已过期')
+      return sendFile(file, fileName, { ...options, isSentAgain: true })
+    }
     request.onload = () => {
+      if (request.status === 401 && request.withCredentials && !options.isSentAgain)
+        return resolve(sendAgain())
       if (request.status !== 200) return fail(`上传失败: ${request.status}`)
       const answer = parseJson<(StoredFile & { fileKey?: string }) | null>(request.responseText, null)
       if (!answer) return fail('解析响应失败')
@@ -58,5 +86,6 @@ export const sendFile = (file: Blob, fileName: string, options: SendOptions = {}
     signal?.addEventListener('abort', abort)
     request.open('POST', url)
     request.withCredentials = options.withCredentials ?? true
+    endWhenStuck(request)
     request.send(form)
   })

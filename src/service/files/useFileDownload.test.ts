@@ -22,6 +22,7 @@ beforeEach(() => {
         return {}
       },
       mkdir: () => Promise.reject(new Error('Directory exists')),
+      readFile: async ({ path }: { path: string }) => ({ data: btoa(kept[path]!) }),
       writeFile: async ({ path, data }: { path: string; data: string }) => ((kept[path] = atob(data)), {}),
       deleteFile: async ({ path }: { path: string }) => void delete kept[path],
       getUri: async ({ path }: { path: string }) => ({ uri: `file:///${path}` }),
@@ -68,6 +69,19 @@ test('half a file is never taken for the whole', async () => {
   expect(kept).toEqual({})
   await startDownload('https://cdn.example.cn/1', 'a.pdf')
   expect(opened).toHaveBeenCalledOnce()
+})
+
+test('the sign-in page of a network is never kept in place of a file, nor opened from before', async () => {
+  const portal = '\n<!DOCTYPE html><html><title>WLAN login</title></html>'
+  kept['resource/a.pdf'] = portal
+  downloadFile.mockImplementationOnce(async ({ path }) => ((kept[path] = portal), {}))
+  const { startDownload } = useFileDownload()
+  await startDownload('https://cdn.example.cn/1', 'a.pdf')
+  expect(notice.mock.lastCall).toMatchObject([{ message: '下载出错，请重新下载' }])
+  expect(opened).not.toHaveBeenCalled()
+  expect(kept).toEqual({})
+  await startDownload('https://cdn.example.cn/1', 'a.pdf')
+  expect(kept).toEqual({ 'resource/a.pdf': 'from the network' })
 })
 
 test('phones get no files that they can’t open, browsers get all', async () => {

@@ -6,7 +6,8 @@ import { native } from '../native/native'
 import type { FilePlace } from '../native/plugins/files'
 import { platformFlags } from '../native/platformFlags'
 import { isWebUrl } from '../web/addresses'
-import { toBase64 } from './base64'
+import { base64ToBlob, toBase64 } from './base64'
+import { isWebPage } from './isWebPage'
 
 /** What phones can open. */
 const FORMATS = 'ppt pptx doc docx xls xlsx pdf txt png jpg jpeg gif webp md'.split(' ')
@@ -19,6 +20,18 @@ function getSavedName(fileName: string, suffix?: Id | null) {
   const extension = pieces.pop()
   const name = `${pieces.join('')}${suffix ? `-${suffix}` : ''}.${extension}`
   return name.replace(/[\\/:*?"<>|\r\n]+/g, '_')
+}
+
+/** Larger files are no page with which a network asks for a sign-in. */
+const PAGE_BYTES = 1024 * 1024
+
+/** Whether the app's folder has a file, and not such a page in its place. */
+async function isKept(file: FilePlace) {
+  const { fileSystem } = native
+  const found = await fileSystem.stat(file).catch(() => undefined)
+  if (!found || found.size > PAGE_BYTES) return !!found
+  const { data } = await fileSystem.readFile(file)
+  return !(await isWebPage(base64ToBlob(data, ''), file.path))
 }
 
 /** Writes a file into the app's folder: as it comes from the content network, with the user's session from the API. */
@@ -39,14 +52,16 @@ async function fetchFile(url: string, file: FilePlace) {
 async function openOnPhone(url: string, fileName: string, suffix?: Id | null) {
   const { fileSystem, fileOpener } = native
   const file: FilePlace = { path: `resource/${getSavedName(fileName, suffix)}`, directory: 'LIBRARY' }
-  const isKept = await fileSystem.stat(file).then(Boolean, () => false)
-  if (!isKept) {
+  if (!(await isKept(file))) {
     await fileSystem.mkdir({ ...file, path: 'resource', recursive: true }).catch(() => {}) // it is there
-    const status = await fetchFile(url, file).catch(async error => {
+    try {
+      const status = await fetchFile(url, file)
+      if (status !== 200) return refuse(`下载失败，状态码：${status}`)
+      if (!(await isKept(file))) throw new Error('A sign-in page came instead of the file')
+    } catch (error) {
       await fileSystem.deleteFile(file).catch(() => {}) // half a file would count as kept
       throw error
-    })
-    if (status !== 200) return refuse(`下载失败，状态码：${status}`)
+    }
   }
   const { uri } = await fileSystem.getUri(file)
   await fileOpener.open({ filePath: uri, openWithDefault: true })

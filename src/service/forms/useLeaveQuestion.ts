@@ -43,5 +43,5 @@ export function useLeaveQuestion(
     },
     { immediate: true },
   )
-  return { askToLeave, letLeave: () => void (isFree = true) }
+  return { askToLeave, letLeave: () => void (isFree = true), mayLeave: () => isFree }
 }

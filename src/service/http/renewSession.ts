@@ -1,6 +1,6 @@
 import axios, { type AxiosError, type AxiosInstance } from 'axios'
-import { areaPorts } from '../areaPorts'
 import { platformFlags } from '../native/platformFlags'
+import { askToSignIn } from '../session/restoreSession'
 
 /** For a call that failed: renews an expired session and sends it again (phone app), or asks for a sign-in (browsers). */
 export async function renewSession(client: AxiosInstance, error: AxiosError) {
@@ -14,11 +14,7 @@ export async function renewSession(client: AxiosInstance, error: AxiosError) {
     config.withCredentials && // other sites know nothing of it
     !config.withoutSignIn &&
     !location.href.includes('returnUrl') // the user is signing in
-  if (isSessionExpired && !platformFlags.isNativeMobile)
-    areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href) }).onCancel(async () => {
-      const { forgetUser } = await import('../session/forgetUser') // the user's record is fetched through here
-      forgetUser()
-    })
+  if (isSessionExpired && !platformFlags.isNativeMobile) void askToSignIn()
   else if (isSessionExpired && !config.isReplay && !document.getElementById('login-dialog')) {
     const { refreshSession } = await import('../session/refreshSession') // it sends calls itself
     await refreshSession(error)

@@ -11,7 +11,7 @@ import { requestAPI } from './requestAPI'
 
 let closeLogin = () => {}
 const openLoginDialog = vi.spyOn(areaPorts, 'openLoginDialog')
-openLoginDialog.mockReturnValue({ onCancel: handler => (closeLogin = handler) })
+openLoginDialog.mockReturnValue({ onOk: () => {}, onCancel: handler => (closeLogin = handler) })
 
 test('fields travel in the address as the platform reads them', async () => {
   const query = { ids: [1, 2], none: [], missing: undefined, empty: null, name: '高数 & 线代#1' }

@@ -62,15 +62,13 @@ export const readClassroomActivity = (record: ClassroomActivity, isLookedAt: boo
   ...record,
   source: 'activity',
   isTeachingActivity: false,
-  endTime: record.endTime, // its limit may have been taken away
+  endTime: record.endTime, // all is named: it may take the place of an earlier state
   startTimestamp: toSeconds(record.createTime),
   endTimestamp: toSeconds(record.endTime),
-  ...(isLookedAt && {
-    isEnded: true,
-    isCompleted: true,
-    isComplete: true,
-    completionStatus: record.completionStatus || '已完成',
-  }),
+  completionStatus: record.completionStatus || (isLookedAt ? '已完成' : ''),
+  isEnded: isLookedAt || !!record.isEnded,
+  isCompleted: isLookedAt,
+  isComplete: isLookedAt,
 })
 
 /** Whether there is still something to answer: only then a try is begun. */

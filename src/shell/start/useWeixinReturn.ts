@@ -2,8 +2,10 @@ import { onMounted, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { bindWeixin, weixinIdentityLogin } from '@/service/api/identity'
 import { createFailureNotice, settle } from '@/service/http/failures'
+import { useConfirm } from '@/service/forms/useConfirm'
 import { offlineText } from '@/service/network/offlineText'
 import { clearStoredReturnUrl, resolveReturnTarget } from '@/service/session/returnAddress'
+import { useUserStore } from '@/service/state/userStore'
 import { findFirstSignIn } from '@/sign-in/findFirstSignIn'
 import { readWeixinCode, takeBindingMark } from '@/sign-in/leaveForWeixin'
 import { keepNotice, showKeptNotice } from './noticeAfterReload'
@@ -19,10 +21,15 @@ function clearSignInParams() {
 /** In WeChat's browser: completes what the user had left for WeChat's authorisation page for. */
 export function useWeixinReturn() {
   const router = useRouter()
+  const user = useUserStore()
+  const confirm = useConfirm()
   /** Stands for a WeChat identity that has no account yet. */
   const weiXinToken = ref('')
 
   async function signIn(code: string) {
+    // a link from somebody else would have the user go on in a stranger's account
+    await user.waitForUser()
+    if (user.isAuth && !(await askToSwitch())) return declineSignIn()
     const answer = await weixinIdentityLogin({ code, useToken: false, authType: 'mp' }).catch(() => undefined)
     if (answer?.status === 200) {
       const firstSignIn = findFirstSignIn(answer.data)
@@ -34,6 +41,13 @@ export function useWeixinReturn() {
     clearSignInParams()
   }
 
+  const askToSwitch = () =>
+    confirm('您已经登录，要改用这个微信对应的账号吗？', {
+      title: '微信登录',
+      label: '改用微信账号',
+      cancelLabel: '保持当前账号',
+    })
+
   /** Another site may have sent the user here to sign in. */
   function finishSignIn() {
     const target = resolveReturnTarget('', router)
@@ -43,7 +57,7 @@ export function useWeixinReturn() {
     clearSignInParams()
   }
 
-  /** The WeChat identity gets no account: nobody signs in. */
+  /** The WeChat identity gets no account, or the user stays in their own: nobody signs in. */
   function declineSignIn() {
     clearStoredReturnUrl()
     clearSignInParams()
@@ -52,14 +66,14 @@ export function useWeixinReturn() {
   async function bind(code: string) {
     // a link from somebody else would bind their WeChat to this account
     if (!takeBindingMark()) return clearSignInParams()
-    try {
-      const { status } = await bindWeixin({ code, authType: 'mp' })
-      if (status !== 200) return
-      keepNotice({ type: 'positive', message: '微信绑定成功' })
-    } catch (error) {
-      settle(error as Error)
-      keepNotice({ type: 'negative', message: `绑定微信失败: ${offlineText}` })
-    }
+    const answer = await bindWeixin({ code, authType: 'mp' }).catch((error: Error) => void settle(error))
+    if (answer && answer.status !== 200) return
+    if (!answer) await user.fetchUserInfo() // the lost answer may have been a success
+    keepNotice(
+      answer || user.userInfo.isWeixinBound
+        ? { type: 'positive', message: '微信绑定成功' }
+        : { type: 'negative', message: `绑定微信失败: ${offlineText}` },
+    )
     clearSignInParams()
   }
 

@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { createRouter, createWebHashHistory, RouterView, type Router } from 'vue-router'
-import { onServer } from '../../../tests/setup/onServer'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { logoutAccount } from '@/service/api/account'
 import { native } from '@/service/native/native'
 import type { CarrierAnswer } from '@/service/native/plugins/signIn'
@@ -178,8 +178,16 @@ test('a press on Back closes the dialog, and the page below stays', async () => 
 test('who forgot the password sets a new one, and is signed in nowhere until it is used', async () => {
   open({ initialLoginTab: 'accountForm' })
   await button('点击这里').click()
-  const code = await requestCode(TEACHER)
-  await field('请输入验证码').fill(code)
+  // who types on while the code is on its way keeps the cursor
+  await field('请输入手机号').fill(TEACHER)
+  const release = await hold('/account/sendmobilecode')
+  await button('获取验证码').click()
+  await passCaptcha()
+  await field('请输入新密码').fill('abcd')
+  await release()
+  await sees('短信验证码已经发送到您的手机')
+  expect(document.activeElement).toBe(field('请输入新密码').element())
+  await field('请输入验证码').fill(await onServer(server => server.db.smsCodes[0]!.code))
   await field('请输入新密码').fill('abcd1234')
   await button('确定').click()
   await sees('密码必须包含数字、字母、特殊字符')

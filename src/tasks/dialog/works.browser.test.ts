@@ -53,8 +53,8 @@ test('graded works can only be downloaded', async () => {
   await onServer(({ db }) => {
     db.files.push({ id: 77, key: 'uploads/a.png', name: '二叉树.png', size: 1, ownerId: 5 })
     const file = { id: 77, name: '二叉树.png', fileKey: 'uploads/a.png', fileExt: '.png', fileSize: 1 }
-    db.works.push({ taskId: 124150, userId: 5, items: [[file], [file]] })
-    db.progress.push({ taskId: 124150, userId: 5, runs: 0, review: 'reviewed', score: 90 })
+    db.works.push({ taskId: 124150, roomId: 201, userId: 5, items: [[file], [file]] })
+    db.progress.push({ taskId: 124150, roomId: 201, userId: 5, runs: 0, review: 'reviewed', score: 90 })
   })
   await enter()
   await open()

@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { makePicture } from '../../../tests/setup/makePicture'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 import { useTaskDialog } from '../useTaskDialog'
@@ -29,7 +30,7 @@ test('an answer with a picture belongs to its own discussion, and opens the othe
   await getButton('提交').click()
   await expect.element(dialog.getByText('讨论内容不得少于20个字符')).toBeVisible()
   await field.fill(WORDS)
-  const picture = new File([new Uint8Array(8)], '点名册.png', { type: 'image/png' })
+  const picture = makePicture('点名册.png')
   await userEvent.upload(dialog.getByLabelText('上传图片'), picture)
   await expect.element(getButton('提交')).toBeEnabled()
   await getButton('提交').click()

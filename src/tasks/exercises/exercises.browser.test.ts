@@ -114,7 +114,7 @@ test('answers that couldn’t be saved stand in the text again, and go out when 
 })
 
 test('guests are asked to sign in at a tap, not before, and can answer then', async () => {
-  const login = vi.spyOn(areaPorts, 'openLoginDialog').mockReturnValue({ onCancel: () => {} })
+  const login = vi.spyOn(areaPorts, 'openLoginDialog').mockReturnValue({ onOk: () => {}, onCancel: () => {} })
   const userStore = useUserStore()
   const { userInfo } = userStore
   userStore.keepUserInfo({})

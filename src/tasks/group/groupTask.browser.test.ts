@@ -42,6 +42,71 @@ test('one member hands in for all, and the others read it', async () => {
   await getButton('关闭').click()
 })
 
+const handInElsewhere = (userName: string, submissionContent: string) =>
+  onServer((server, name, body) => server.callAs(name, 'POST', '/teaching/teamtask/submit', body), userName, {
+    teachingActivityId: TO_DO,
+    groupId: 2011,
+    submissionContent,
+    files: [],
+  })
+const see = (words: string | RegExp) => expect.element(page.getByText(words)).toBeVisible()
+
+test('what the same member has handed in elsewhere is replaced on purpose only', async () => {
+  await handInElsewhere('lin', '第一稿')
+  await open(TO_DO)
+  await expect.element(field).toHaveValue('第一稿')
+  await handInElsewhere('lin', '手机上的第二稿')
+  await getButton('提交').click()
+  await see('小组的答案已更新，请查看后再提交')
+  await expect.element(field).toHaveValue('手机上的第二稿')
+
+  await field.fill('电脑上的第三稿')
+  await handInElsewhere('lin', '手机上的第四稿')
+  await getButton('提交').click()
+  const question = page.getByText('小组的答案已在别处更新，继续提交会替换它。')
+  await expect.element(question).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).last().click()
+  await expect.element(getButton('提交')).toHaveClass('q-btn--actionable')
+  await see('手机上的第四稿')
+  await getButton('提交').click()
+  await page.getByRole('button', { name: '继续提交' }).click()
+  await see('提交成功')
+  await expect.element(page.getByText('手机上的第四稿')).not.toBeInTheDocument()
+  await getButton('关闭').click()
+})
+
+test('what was typed stays when it can’t be handed in, also when the phone ends the page', async () => {
+  const setDeadline = (endTime?: string) =>
+    onServer(
+      ({ db }, id, time) => void (db.activities.find(one => one.id === id)!.endTime = time),
+      TO_DO,
+      endTime,
+    )
+  await open(TO_DO)
+  await field.fill('两条队列')
+  await setDeadline('2026-01-01T18:00:00')
+  await getButton('提交').click()
+  await see('已超过截止时间，不能提交')
+  dispatchEvent(new Event('pagehide'))
+  const left = { ...localStorage }
+  await getButton('关闭').click()
+  await getButton('离开').click()
+  await expect.element(dialog).not.toBeInTheDocument()
+
+  Object.assign(localStorage, left)
+  await setDeadline()
+  await openGroupTask({ teachingActivityId: TO_DO })
+  await expect.element(field).toHaveValue('两条队列')
+  await handInElsewhere('student21', '一条队列就够')
+  await getButton('提交').click()
+  await see('小组的答案已提交，不能再修改')
+  await expect.element(field).toHaveValue('两条队列')
+  await see('一条队列就够')
+  await see('待批阅')
+  await getButton('关闭').click()
+  await getButton('离开').click()
+})
+
 test('a server error never opens an empty form over the group’s work', async () => {
   await onServer(server => server.fail('/teaching/teamtask/result'))
   await open(WAITING)
@@ -64,6 +129,21 @@ test('a group’s paper opens as such, with the group above it', async () => {
   await expect.element(getButton('提交')).toBeVisible()
   await getButton('关闭').click()
 })
+
+test.each([TO_DO, PAPER])(
+  'who joined the class after its groups were made reads so at once: %i',
+  async id => {
+    await onServer(({ db }) => {
+      for (const { groups = [] } of db.activities)
+        for (const group of groups) group.memberIds = group.memberIds.filter(member => member !== 5)
+    })
+    await open(id)
+    await see('未找到所属小组，无法提交')
+    await expect.element(dialog.getByText(/任务要求/)).toBeVisible()
+    await expect.element(field).not.toBeInTheDocument()
+    await getButton('关闭').click()
+  },
+)
 
 test('a teacher reads who is in a group, and a phone number when it is needed', async () => {
   const members = { modelValue: true, teachingActivityId: TO_DO, groupId: 2011 }

@@ -3,10 +3,18 @@ export const find = id => document.getElementById(id)
 
 const reader = window.opener ?? (window.parent === window ? null : window.parent)
 
-/** Records a run of a task ("run") or its work ("submit") and tells the reader. Gives the platform's refusal, if any. */
-export async function report(what, taskId) {
-  const answer = await fetch(`/code/${what}?taskId=${taskId}`, { method: 'POST' })
+/**
+ * Records a run of a task ("run") or its work ("submit") and tells the reader. Gives the platform's refusal, if any. The
+ * page for code sends its program, and where that belongs.
+ */
+export async function report(what, taskId, code, place = `taskId=${taskId}`) {
+  const answer = await fetch(`/code/${what}?${place}`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ code }),
+  })
   if (!answer.ok) return (await answer.json()).errorMessage
+  if (!taskId) return
   const message = { message: what === 'run' ? 'taskComplete' : 'taskSubmit', data: { taskId } }
   reader?.postMessage(message, '*')
   window.mobileApp?.postMessage({ detail: message }) // above the phone app

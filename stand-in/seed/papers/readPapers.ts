@@ -137,6 +137,13 @@ function readPapers(file: string, firstId: number) {
 }
 const papers = readPapers('data-structures.md', 1000)
 
+/** A question of any paper. */
+export const findPaperQuestion = (id: number) =>
+  [...papers.values()]
+    .flat()
+    .flatMap(({ questions }) => questions)
+    .find(({ questionId }) => questionId === id)
+
 /** What a paper asks that nobody has written questions for. */
 const plainPaper = [
   {

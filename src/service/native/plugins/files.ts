@@ -7,7 +7,8 @@ export interface FilePlace {
 }
 
 export const fileSystem = registerPlugin<{
-  stat(file: FilePlace): Promise<object>
+  /** `size` is in bytes. */
+  stat(file: FilePlace): Promise<{ size: number }>
   getUri(file: FilePlace): Promise<{ uri: string }>
   mkdir(folder: FilePlace & { recursive: boolean }): Promise<void>
   downloadFile(file: FilePlace & { url: string }): Promise<object>

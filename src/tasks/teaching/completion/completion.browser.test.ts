@@ -94,9 +94,12 @@ test('machines grade the files of a class and mark its papers anew, and say how 
   await openWork()
   await button('一键批阅').click()
   await see('有学生上传了非dj文件，将只批阅dj文件，是否继续？')
+  await onServer(server => server.fail('/exam/GradeDj', 0))
   await button('确认').click()
-  await see('正在批阅1个文件')
+  await see('网络不通，请稍后再试')
   await expect.element(button('批阅中...')).toBeDisabled()
+  await onServer(({ db }) => void db.djRuns.forEach(run => (run.endsAt = 0)))
+  await expect.element(button('批阅中...'), { timeout: 5000 }).not.toBeInTheDocument()
 
   await button('更多').last().click()
   await page.getByText('重批客观题').click()

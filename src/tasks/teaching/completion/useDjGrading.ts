@@ -1,5 +1,5 @@
 import { Loading, Notify } from 'quasar'
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { countExamDjFiles, gradeExamDj } from '@/service/api/exams'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { useConfirm } from '@/service/forms/useConfirm'
@@ -7,8 +7,13 @@ import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
 import { useGlobalStore } from '@/service/state/globalStore'
 
-/** Files of the kind "dj" can be graded by machine, all at once. The platform knows which they are. */
-export function useDjGrading({ id, ...task }: TaskDetails, roomId: Id) {
+const ASK_AGAIN_MS = 3000
+
+/**
+ * Files of the kind "dj" can be graded by machine, all at once. The platform knows which they are. `onGraded` hears when
+ * a run is over.
+ */
+export function useDjGrading({ id, ...task }: TaskDetails, roomId: Id, onGraded: () => unknown) {
   const { makeupExamId, activityId, teachingActivityId } = task
   const answers = { taskId: id!, roomId, makeupExamId, activityId, teachingActivityId }
   const { bookInfo } = useGlobalStore()
@@ -25,6 +30,12 @@ export function useDjGrading({ id, ...task }: TaskDetails, roomId: Id) {
     isGrading.value = answer.data.isGrading
   }
 
+  watch(isGrading, (isRunning, _, onCleanup) => {
+    if (!isRunning) return onGraded()
+    const timer = setInterval(countFiles, ASK_AGAIN_MS)
+    onCleanup(() => clearInterval(timer))
+  })
+
   const confirm = useConfirm()
   let isBusy = false
   async function grade() {
@@ -36,8 +47,11 @@ export function useDjGrading({ id, ...task }: TaskDetails, roomId: Id) {
     const answer = await gradeExamDj(answers).catch(() => undefined)
     endLoading()
     isBusy = false
-    if (answer?.status !== 200) return tellFailure(answer, '批阅失败，请稍后重试！')
-    isGrading.value = true
+    isGrading.value = true // it may be so after a failure, too: the counts tell
+    if (answer?.status !== 200) {
+      tellFailure(answer, '批阅失败，请稍后重试！')
+      return countFiles()
+    }
     Notify.create({ type: 'positive', message: answer.data.message || '批阅完成！' })
   }
   return { hasFiles: computed(() => counts.value.djCount > 0), isGrading, countFiles, grade }

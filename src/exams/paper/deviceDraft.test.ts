@@ -1,0 +1,66 @@
+import { beforeEach, expect, test } from 'vitest'
+import { ref } from 'vue'
+import { useUserStore } from '@/service/state/userStore'
+import { useDeviceDraft } from './deviceDraft'
+import { openPaper } from './questions'
+
+/** A paper with three questions, as a page shows it that was just opened. */
+function open(stored: string, { paper = 'a', canAnswer = true } = {}) {
+  const questions = [...stored].map((_, id) => ({ questionId: id, questionType: '单选题' }))
+  const toSaved = (answers: string) => [...answers].map((answer, questionId) => ({ questionId, answer }))
+  const groups = ref(openPaper({ questionGroups: [{ id: 1, name: '', questions }] }, toSaved(stored)))
+  const draft = useDeviceDraft(paper, groups)
+  draft.begin(canAnswer)
+  return {
+    ...draft,
+    choose: (index: number, code: string) => (groups.value[0]!.questions[index]!.selectedVal = code),
+    read: () => groups.value[0]!.questions.map(({ selectedVal }) => selectedVal).join(''),
+    meet: (answers: string) => draft.takeNewer(async () => toSaved(answers)),
+  }
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  useUserStore().keepUserInfo({ id: 5 })
+})
+
+test('what wasn’t stored is there again for its user and paper, but where another device has gone on', () => {
+  const page = open('AAA')
+  page.choose(0, 'B')
+  page.choose(1, 'B')
+  page.keep()
+  const other = open('AAA', { paper: 'b' })
+  other.choose(2, 'D')
+  other.keep()
+  expect([open('AAA').read(), open('ACC').read(), open('AAA', { canAnswer: false }).read()]).toEqual([
+    'BBA',
+    'BCC',
+    'AAA',
+  ])
+  useUserStore().keepUserInfo({ id: 6 })
+  expect(open('AAA').read()).toBe('AAA')
+})
+
+test('after an answer that got lost the platform may have either sheet: what was written since still counts', () => {
+  const page = open('AA')
+  page.choose(0, 'B')
+  page.takeAnswers() // sent, but no answer comes
+  page.choose(0, 'A')
+  expect(page.hasChanges.value).toBe(true)
+  page.choose(0, 'C')
+  page.keep()
+  expect([open('AA').read(), open('BA').read()]).toEqual(['CA', 'CA'])
+  page.takeAnswers().markStored()
+  expect([page.hasChanges.value, open('AA').read()]).toEqual([false, 'AA'])
+})
+
+test('newer answers come in without taking away what is written here, and late ones not at all', async () => {
+  const page = open('AAA')
+  page.choose(0, 'B')
+  await page.meet('CCA')
+  expect([page.read(), page.hasChanges.value]).toEqual(['BCA', true])
+  const late = page.meet('AAA')
+  page.takeAnswers().markStored()
+  await late
+  expect([page.read(), page.hasChanges.value]).toEqual(['BCA', false])
+})

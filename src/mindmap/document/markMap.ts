@@ -1,0 +1,23 @@
+import type { MindMapDocument } from './mindMapDocument'
+
+/** What the engine notes for itself, and how the reader looks at the map. */
+const PASSING = new Set(['uid', 'isActive', 'expand', 'needUpdate', 'inserting', 'smmVersion'])
+
+/** Fields in one order, without those that say nothing: each program writes them as it likes. */
+function keepContent(name: string, value: unknown) {
+  if (PASSING.has(name) || !value || (Array.isArray(value) && !value.length)) return undefined
+  if (typeof value !== 'object' || Array.isArray(value)) return value
+  return Object.fromEntries(Object.entries(value).sort(([one], [other]) => (one < other ? -1 : 1)))
+}
+
+/** A short text that is the same for maps that show the same. */
+export function markMap({ root, theme, layout }: MindMapDocument) {
+  const text = JSON.stringify({ root, theme, layout }, keepContent)
+  let [low, high] = [0x811c9dc5, 0x9e3779b9]
+  for (let index = 0; index < text.length; index++) {
+    const code = text.charCodeAt(index)
+    low = Math.imul(low ^ code, 0x01000193)
+    high = Math.imul(high ^ code, 0x85ebca6b) ^ (low >>> 15)
+  }
+  return [text.length, low >>> 0, high >>> 0].join(' ')
+}

@@ -1,0 +1,30 @@
+import type { ApiResponse } from './apiTypes'
+import { settle } from './failures'
+import { onlyOnce } from './onlyOnce'
+
+interface Deletion<Args extends unknown[], Present> {
+  write: (...args: Args) => Promise<ApiResponse>
+  look: (...args: Args) => Promise<ApiResponse<Present>>
+  isGone: (present: Present, ...args: Args) => boolean
+  getKey: (...args: Args) => unknown
+}
+
+/**
+ * Deletes something. What is gone already counts as deleted: an answer may have got lost, or the user has deleted it on
+ * another device.
+ */
+export function deleteOnce<Args extends unknown[], Present>({
+  write,
+  look,
+  isGone,
+  getKey,
+}: Deletion<Args, Present>) {
+  const deleteSafely = onlyOnce({ write, look, find: isGone, getKey })
+  return async (...args: Args): Promise<ApiResponse> => {
+    const answer = await deleteSafely(...args)
+    if (answer.status < 400 || answer.status >= 500) return answer
+    settle(answer) // nothing is said until it is known what there is
+    const present = await look(...args).catch(() => undefined)
+    return present?.status === 200 && isGone(present.data, ...args) ? present : { ...answer }
+  }
+}

@@ -1,0 +1,65 @@
+import { chromium, type BrowserContext } from 'playwright'
+import { afterAll, expect, test } from 'vitest'
+import { startStandIn } from '../stand-in/startStandIn.ts'
+import { launchOptions } from './setup/browser.ts'
+
+const server = await startStandIn()
+const browser = await chromium.launch(launchOptions)
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+})
+
+async function openMap(context: BrowserContext) {
+  const page = await context.newPage()
+  await page.goto(`${server.origin}/index.html#/reader/12/notebook`)
+  await page.getByRole('button', { name: '思维导图', exact: true }).click()
+  const node = (text: string) => page.locator('.smm-node', { hasText: text }).first()
+  return {
+    page,
+    node,
+    async add(text: string) {
+      await node('线性表').click()
+      await page.keyboard.press('Tab')
+      await page.locator('.smm-node-edit-wrap').waitFor()
+      await page.keyboard.type(text)
+    },
+    async close() {
+      await page.locator('.map-toolbar').getByRole('button', { name: '关闭' }).click()
+      await page.locator('.editContainer').waitFor({ state: 'detached' })
+    },
+  }
+}
+const readStored = () => server.db.mindMaps.find(map => map.userId === 5 && map.bookId === 12)!
+
+test('a mind map’s edits outlive their page, and no page replaces what another has saved unasked', async () => {
+  server.reset()
+  server.signIn('lin')
+  const context = await browser.newContext({ viewport: { width: 1440, height: 900 } })
+  const [first, second] = [await openMap(context), await openMap(context)]
+  await second.node('线性表').waitFor()
+  await first.add('先连后断')
+  await first.close()
+  await second.close() // nothing was changed there
+  expect(readStored().raw.includes('先连后断')).toBe(true)
+
+  const third = await openMap(context)
+  await third.add('还没存')
+  await third.page.evaluate(() => dispatchEvent(new Event('pagehide')))
+  await third.page.close()
+  const fourth = await openMap(context)
+  await fourth.node('还没存').waitFor()
+  await fourth.page.close()
+
+  readStored().raw = readStored().raw.replace('先连后断', '别处写的')
+  const fifth = await openMap(context)
+  await fifth.page.getByText('保留哪一份思维导图？').waitFor()
+  await fifth.page.getByRole('button', { name: '以后再选' }).click()
+  await fifth.node('还没存').waitFor()
+  await fifth.page.getByRole('button', { name: '保存', exact: true }).click()
+  await fifth.page.getByText('别处保存的那一份').click()
+  await fifth.page.getByRole('button', { name: '确认' }).click()
+  await fifth.node('别处写的').waitFor()
+  await fifth.close()
+  expect(readStored().raw.includes('还没存')).toBe(false)
+})
