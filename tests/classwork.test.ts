@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { ResourceCounts } from '../src/service/api/books.ts'
+import type { StudyReportData } from '../src/service/api/studyReports.ts'
 import type { SentTaskGroup } from '../src/service/api/taskRecords.ts'
 import type { TaskCompletionSummary } from '../src/service/api/tasks.ts'
+import { toTimeText } from '../stand-in/model/dates.ts'
 import { startStandIn, type StandIn } from '../stand-in/startStandIn.ts'
 
 let server: StandIn
@@ -75,4 +77,32 @@ test('a film that was watched far enough stays done, however little of it is see
   const watch = async (videoPercent: number) =>
     (await call('/api-v2/book/resourceLog', { bookId: 12, taskId: 123201, videoPercent })).data
   expect([await watch(89), await watch(90), await watch(5)]).toEqual([false, true, true])
+})
+
+test('the teacher reads the program that was handed in, while its student goes on with it', async () => {
+  const page = 'id=1&taskId=122201'
+  server.signIn('lin')
+  await call(`/code/submit?${page}`, { code: 'int done;' })
+  await call(`/code/run?${page}`, { code: 'int next;' })
+  expect((await call(`/code/program?${page}`)).data).toEqual({ code: 'int next;' })
+  server.signIn('wang')
+  expect((await call(`/code/program?${page}&studentId=5`)).data).toEqual({ code: 'int done;' })
+  server.signIn('student21')
+  expect((await call(`/code/program?${page}&studentId=5`)).status).toBe(403)
+})
+
+test('reading counts as long as it takes, and not after the end of the class', async () => {
+  const read = async (percent: number) => {
+    for (let n = 0; n < 5; n++) await call(`/api-v2/book/studylog?articleId=1233&percent=${percent}`, null)
+    return (await call<StudyReportData>('/api-v2/book/report/bytask?bookId=12')).data
+  }
+  server.signIn('lin')
+  const study = server.db.studies.find(one => one.userId === 5 && one.bookId === 12)!
+  const { seconds } = study
+  study.studyTime = toTimeText(Date.now() - 60_000)
+  const report = await read(100)
+  expect([60, 61]).toContain(report.studyTime - seconds)
+  server.db.rooms.find(({ id }) => id === 201)!.isEnded = true
+  study.studyTime = toTimeText(Date.now() - 60_000)
+  expect(await read(10)).toEqual(report)
 })

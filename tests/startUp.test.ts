@@ -65,6 +65,19 @@ test.each([
   await page.getByRole('button', { name: '查看系统信息' }).waitFor()
 })
 
+test('a sign-in that the browser does not keep isn’t called one', async () => {
+  const page = await visit('/m/index.html#/shelf', phone, page =>
+    page.route('**/account/login*', async route => {
+      const answer = await route.fetch()
+      await page.context().clearCookies()
+      await route.fulfill({ response: answer, headers: { ...answer.headers(), 'set-cookie': '' } })
+    }),
+  )
+  await signIn(page, 'lin')
+  await page.getByText('请允许使用 Cookie').waitFor()
+  expect(await page.getByText('登录成功。').count()).toBe(0)
+})
+
 test('a link to the bookshelf asks a visitor to sign in, and then opens it', async () => {
   const page = await visit('/m/index.html#/shelf')
   await loginDialog(page).waitFor()
@@ -155,6 +168,23 @@ test('where something is being typed, the reload waits for the user', async () =
   await page.getByText('忘记密码').click()
   await page.getByRole('button', { name: '重新加载' }).waitFor()
   expect(await page.getByPlaceholder('请输入账号').inputValue()).toBe('lin')
+})
+
+test('a tab whose user another tab has replaced saves nothing in their name', async () => {
+  server.signIn('lin')
+  const page = await visit('/m/index.html#/personal/feedback')
+  const text = page.getByRole('textbox')
+  await text.fill('我的意见')
+  server.signIn('wang')
+  const other = await page.context().newPage()
+  await other.goto(`${server.origin}/m/index.html#/personal`)
+  await other.getByText('认证教师').waitFor()
+
+  await page.getByRole('button', { name: '重新加载' }).waitFor()
+  await page.getByRole('button', { name: '提交' }).click()
+  await page.waitForLoadState('networkidle')
+  expect(await text.inputValue()).toBe('我的意见')
+  expect(server.db.feedbacks).toEqual([])
 })
 
 test('where site data is forbidden the store opens all the same', async () => {

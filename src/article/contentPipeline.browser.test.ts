@@ -46,6 +46,8 @@ test.each(['click', 'hover'] as const)(
     const popup = () => explanation.element().getBoundingClientRect()
     await expect.poll(() => popup().top).toBeGreaterThan(word.getBoundingClientRect().bottom)
     expect(popup().left).toBeGreaterThanOrEqual(0)
+    const { x, y, width, height } = popup() // below the text, which is clipped there
+    expect(document.elementFromPoint(x + width / 2, y + height / 2)).toBe(explanation.element())
     await userEvent[openTermsBy](elsewhere, { position: { x: 2, y: 2 } })
     await expect.element(explanation).not.toBeVisible()
   },
@@ -154,4 +156,17 @@ test('parts that were never finished leave the rest of the text alone', () => {
     { templateCustomVars: '{"tipIconSrc":"/a.png"}' },
   )
   expect(count('.table-p')).toBe(2)
+})
+
+test('whatever its styles say, an article covers nothing of the application, and asks for no password', () => {
+  const cover = '<div class="fullscreen" style="position: fixed; inset: 0; z-index: 9999">登录已过期</div>'
+  text.style.height = '50px'
+  const styles = `<style>@media all { .editor-content-body, :is(#a, b), i[title="a,b"] { contain: none !important; color: red } }
+    body::after { content: '登录已过期'; position: fixed; inset: 0 }</style>`
+  show(`${cover}${styles}<i title="a,b">红</i><input type="PASSWORD">`)
+  expect(getComputedStyle(find('i')).color).toBe('rgb(255, 0, 0)')
+  expect(getComputedStyle(document.body, '::after').content).toBe('none')
+  expect(count('input')).toBe(0)
+  expect(document.elementFromPoint(innerWidth / 2, 25)?.textContent).toBe('登录已过期')
+  expect(document.elementFromPoint(innerWidth / 2, 200)).not.toBe(find('.fullscreen'))
 })

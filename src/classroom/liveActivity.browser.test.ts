@@ -28,9 +28,16 @@ async function enter() {
   await openScreen('/about', { as: 'lin' })
   await initLiveHub()
 }
-afterEach(() => {
+afterEach(async () => {
   useTaskDialog().closeTaskDialog()
-  return disconnectHub()
+  await disconnectHub()
+  // the next test waits for notices of its own
+  await expect
+    .poll(() => {
+      document.querySelectorAll<HTMLElement>('.q-notification button').forEach(button => button.click())
+      return document.querySelector('.q-notification')
+    })
+    .toBeNull()
 })
 
 test('an exam goes on below a question, and is left for another one only with consent', async () => {
@@ -77,6 +84,7 @@ test('answers that come too late for an exam stay readable, and are left with co
   await setRest(id, -60)
   await expect.element(page.getByText('活动已结束，无法提交')).toBeVisible()
   await expect.element(page.getByText('活动已结束', { exact: true })).toBeVisible()
+  await new Promise(resolve => setTimeout(resolve, 600)) // a dialog takes a while to go
   await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
   await button('继续作答').click()
   await expect.element(page.getByRole('radio').first()).toBeChecked()
@@ -101,27 +109,44 @@ test('an exam ends when the platform says so, also below a question and after a 
   await expect.element(card.getByText(/^04:\d\d$/)).toBeVisible()
 })
 
+/** Phones that take part in a lesson. */
+const countMembers = () =>
+  onServer(({ hubs }) => [...hubs.connections].filter(({ groups }) => groups.size).length)
+async function beginLesson() {
+  const id = await onServer(async server => {
+    const place = { coursewareId: 1, roomIds: [201] }
+    return Number((await server.callAs('wang', 'POST', '/classroom/begin', place)).id)
+  })
+  await expect.poll(countMembers).toBe(1)
+  return id
+}
+const beginOnSlide = (form: object) =>
+  onServer(
+    async (server, form) => Number((await server.callAs('wang', 'POST', '/activity/create', form)).id),
+    form,
+  )
+
+test('a discussion stays open when the teacher ends it: somebody may be writing', async () => {
+  await enter()
+  const classroomId = await beginLesson()
+  const id = await beginOnSlide({ classroomId, type: 'post', postId: 1, duration: null })
+  await button('去完成').click()
+  const discussion = page.getByRole('dialog').filter({ hasText: '讨论' })
+  await expect.element(discussion).toBeVisible()
+  await onServer((server, id) => server.callAs('wang', 'POST', '/activity/end', { id, isEnd: true }), id)
+  await expect.element(page.getByText('活动已结束')).toBeVisible()
+  await new Promise(resolve => setTimeout(resolve, 600)) // a dialog takes a while to go
+  await expect.element(discussion).toBeVisible()
+})
+
 test('in a lesson students hear of the slides’ questions, also after a gap in the network', async () => {
   await enter()
-  const classroomId = await onServer(async server => {
-    const { id } = await server.callAs('wang', 'POST', '/classroom/begin', {
-      coursewareId: 1,
-      roomIds: [201],
-    })
-    return Number(id)
-  })
-  const countMembers = () =>
-    onServer(({ hubs }) => [...hubs.connections].filter(({ groups }) => groups.size).length)
-  await expect.poll(countMembers).toBe(1)
+  const classroomId = await beginLesson()
   await onServer(({ hubs }) => hubs.connections.forEach(connection => connection.drop()))
   await expect.poll(countMembers).toBe(0)
   await expect.poll(countMembers).toBe(1)
 
-  const question = { classroomId, type: 'question', questionId: 1, duration: null }
-  const id = await onServer(
-    async (server, body) => Number((await server.callAs('wang', 'POST', '/activity/create', body)).id),
-    question,
-  )
+  const id = await beginOnSlide({ classroomId, type: 'question', questionId: 1, duration: null })
   await button('去完成').click()
   await page.getByRole('radio', { name: 'B.' }).click()
   await onServer((server, id) => server.callAs('wang', 'POST', '/activity/end', { id, isEnd: true }), id)

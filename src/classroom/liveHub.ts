@@ -81,8 +81,9 @@ function end(ended: ActivityDetails) {
     if (isMeant(store.signalrData, activity)) store.closeDialog()
     if (store.completeDialog && !staysOpen && isSameActivity(store.activityDetails, activity))
       store.leaveActivity()
-    const isShown = isTaskOpen.value && isClassroom.value && isSameActivity(taskDetails.value, activity)
-    if (isShown && !store.findOpen(activity)?.isUnsent) closeTaskDialog()
+    if (activity.type !== 'exam' || !isTaskOpen.value || !isClassroom.value) return // replies go on being written
+    const isUnsent = store.findOpen(activity)?.isUnsent
+    if (isSameActivity(taskDetails.value, activity) && !isUnsent) closeTaskDialog()
   }, CLOSE_AFTER_MS)
 }
 

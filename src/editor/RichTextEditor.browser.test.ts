@@ -296,7 +296,7 @@ test('an upload goes on when its dialog is closed, and still says what failed', 
 })
 
 test('an open editor follows the reading theme, with what was written in it', async () => {
-  const { app } = await openEditor('<p>一</p>', {
+  const { app } = await openEditor('<p style="color: black; background: white">一</p>', {
     'onUpdate:modelValue': (modelValue: string) => app.setProps({ modelValue } as object),
   })
   await userEvent.click(page.elementLocator(document.querySelector('iframe')!))
@@ -306,6 +306,8 @@ test('an open editor follows the reading theme, with what was written in it', as
     .poll(() => document.querySelector('iframe') && getComputedStyle(read().body).colorScheme)
     .toBe('dark')
   await expect.poll(() => read().body.textContent).toBe('一ok')
+  const { color, backgroundColor } = getComputedStyle(read().querySelector('p')!)
+  expect([color, backgroundColor]).toEqual([getComputedStyle(read().body).color, 'rgba(0, 0, 0, 0)'])
 })
 
 test('an editor that cannot be loaded says so in its place, and loads at the next try', async () => {

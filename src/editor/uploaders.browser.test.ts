@@ -95,6 +95,12 @@ test('the object store takes pictures first; when it refuses, the file server do
   await expect.poll(() => readNames(pictures)).toEqual(['甲.png', '乙.png'])
 })
 
+test('a video shows as one, also under the name that iPhones give it', async () => {
+  await openPictures({ maxImages: 5, video: true })
+  await choose(file('IMG_0012.MOV'))
+  await expect.poll(() => document.querySelector('.picture video')).toBeTruthy()
+})
+
 test('a failed answer file can be taken away, and another one handed in', async () => {
   const it: FileAnswer = { files: [], questionType: '操作题', questionId: 7 }
   const props = { it, maxFiles: 1, acceptedExtensions: ['zip'], multiple: false }

@@ -6,6 +6,7 @@ import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import '../../tests/setup/pageLibraries'
+import Exam from './Exam.vue'
 
 const { closeTaskDialog } = useTaskDialog()
 afterEach(closeTaskDialog)
@@ -14,6 +15,11 @@ const EXAM = 123350
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const question = (number: number) => page.getByRole('region', { name: `第${number}题`, exact: true })
 const close = () => page.getByRole('dialog').getByRole('button', { name: '关闭', exact: true }).click()
+/** Closes the exam, which saves it first. */
+async function leave() {
+  await close()
+  await expect.element(question(1)).not.toBeInTheDocument()
+}
 const findSheet = () =>
   onServer(({ db }, id) => db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5), EXAM)
 
@@ -57,8 +63,7 @@ test('an exam that is closed goes on with its answers, and is handed in', async 
   await question(1).getByLabelText('表头').click()
   await question(3).getByLabelText('第二空').fill('空栈')
   await attach(5, '链栈.pdf')
-  await close()
-  await expect.element(question(1)).not.toBeInTheDocument()
+  await leave()
   app.unmount()
 
   await startExam()
@@ -87,7 +92,7 @@ test('an exam that is closed goes on with its answers, and is handed in', async 
 
 test('when time is up all that was written is handed in, whatever is open', async () => {
   const { app } = await startExam()
-  await close()
+  await leave()
   app.unmount()
   await leaveTime(4)
   await startExam()
@@ -119,7 +124,7 @@ test('of two devices none undoes what the other has answered since, not at the e
   await answerElsewhere(0, 'B')
   document.dispatchEvent(new Event('visibilitychange')) // one looks at the phone again
   await expect.element(question(1).getByLabelText('表尾')).toBeChecked()
-  await close()
+  await leave()
   app.unmount()
 
   await leaveTime(4)
@@ -140,7 +145,7 @@ test('of two devices none undoes what the other has answered since, not at the e
 test('what was written after the end doesn’t count, and isn’t shown as handed in', async () => {
   const { app } = await startExam()
   await question(1).getByLabelText('表头').click()
-  await close()
+  await leave()
   app.unmount()
   await startExam()
   await leaveTime(-60)
@@ -202,6 +207,17 @@ test('a submission whose answer gets lost is found to be in', async () => {
   await button('确认').click()
   await expect.element(page.getByText('已交卷')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
+test('in the text the sheet that was handed in stays in sight', async () => {
+  const props = { taskDetails: { id: EXAM, taskType: 'exam' }, isEmbedded: true }
+  await openScreen(Exam, { as: 'lin', props })
+  await question(1).getByLabelText('表头').click()
+  await expect.element(question(5)).toBeInTheDocument()
+  await button('提交').click()
+  await expect.element(question(1)).not.toBeInViewport()
+  await button('确认').click()
+  await expect.element(question(1)).toBeInViewport()
 })
 
 test('an exam that hasn’t begun says when it will', async () => {

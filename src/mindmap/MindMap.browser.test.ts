@@ -61,7 +61,7 @@ test('a refused save keeps the map open once; then the edits wait for the next v
   await press('没有网络')
   await onServer(server => server.fail('/mindmap/createoredit', 0))
   await closeMap()
-  await expect.element(page.getByText('保存失败，思维导图没有关闭，请再试一次')).toBeVisible()
+  await expect.element(page.getByText('还没有保存，思维导图没有关闭，请再试一次')).toBeVisible()
   expect(isClosed()).toBe(false)
   await onServer(server => {
     server.db.mindMaps = []

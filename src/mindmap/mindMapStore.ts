@@ -113,8 +113,12 @@ export const useMindMapStore = defineStore('mindMapStore', {
       if (this.owner !== owner) return
       const stored = await fetchStoredMap(this.bookId!)
       if (this.owner !== owner || getOwner(this.bookId!) !== owner) return
-      const unsaved = openUnsavedMap(this.bookId!).find()
-      if (unsaved) {
+      const draft = openUnsavedMap(this.bookId!)
+      const unsaved = draft.find()
+      // only the answer to the last save may have got lost
+      const isStored = unsaved && stored && markMap(unsaved.written) === markMap(stored.document)
+      if (isStored) draft.forget(unsaved.written)
+      if (unsaved && !isStored) {
         this.mindMapId = stored?.id ?? this.mindMapId
         this.mindMapData = markRaw(unsaved.written)
         this.base = unsaved.base
@@ -136,13 +140,13 @@ export const useMindMapStore = defineStore('mindMapStore', {
       const isNew = stored && !known.includes(markMap(stored.document))
       this.rival = isNew ? markRaw(stored) : null
     },
-    /** Settles which map stays when there are two. Resolves to whether there is only one now. */
+    /** Settles which map stays when there are two. Undefined: there still are. */
     async settleRival() {
       const { rival, mindMapData: own } = this
-      if (!rival) return true
+      if (!rival) return 'own'
       hideMindMapLoading()
       const choice = this.base.came.includes(markMap(own)) ? 'stored' : await askWhichMap()
-      if (!choice || this.rival !== rival) return false
+      if (!choice || this.rival !== rival) return undefined
       this.rival = null
       if (choice === 'own') {
         this.base = { came: [markMap(rival.document)], sent: [] }
@@ -153,7 +157,7 @@ export const useMindMapStore = defineStore('mindMapStore', {
         openEditor?.drawAnew()
         Notify.create({ type: 'info', message: '思维导图已换成别处保存的那一份' })
       }
-      return true
+      return choice
     },
     async addNoteToMindMap(note: NoteRecord, book: MappedBook) {
       if (this.noteIds.includes(note.id)) return
@@ -208,13 +212,14 @@ export const useMindMapStore = defineStore('mindMapStore', {
       if (this.owner !== owner || !['none', 'loaded'].includes(this.loadState)) return false
       const unsaved = openUnsavedMap(this.bookId!)
       if (openEditor) {
-        const own = openEditor.read()
-        this.keepEdits(own)
+        this.keepEdits(openEditor.read())
         const stored = await fetchStoredMap(this.bookId!, true)
         if (!stored || this.owner !== owner) return false
         this.noticeRival(stored)
-        if (!(await this.settleRival()) || this.owner !== owner) return false
-        if (this.mindMapData !== own) return true // the other one stays
+        const choice = await this.settleRival()
+        if (!choice || this.owner !== owner) return false
+        if (choice === 'stored') return true
+        showMindMapLoading() // the question stood in front
       }
       const sent = this.mindMapData
       const mark = markMap(sent)

@@ -6,6 +6,7 @@ import { useUserStore } from '@/service/state/userStore'
 /** Makes a user who has just signed in known to the application. The live hub is for its caller to start. */
 export async function enterSession() {
   useGlobalStore().setReaderMode('')
-  await useUserStore().fetchUserInfo()
+  const isTold = await useUserStore().fetchUserInfo()
   if (platformFlags.isNativeMobile) void syncDeviceRegistration()
+  return isTold
 }

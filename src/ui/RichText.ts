@@ -12,9 +12,9 @@ async function finish({ el }: VNode) {
   for (const { style } of root.querySelectorAll<HTMLElement>('[style*="color"], [style*="background"]'))
     style.setProperty('--in-the-dark', toReadable(style.color) || 'currentcolor')
   for (const table of root.querySelectorAll('table')) {
-    if (table.parentElement!.closest('table, .wide')) continue
+    if (table.parentElement!.className === 'table-box') continue // since it was shown last
     const box = document.createElement('div')
-    box.className = 'wide'
+    box.className = 'table-box'
     table.replaceWith(box)
     box.append(table)
   }
@@ -22,10 +22,10 @@ async function finish({ el }: VNode) {
     sample => !sample.querySelector('.token'),
   )
   if (!samples.length) return
-  const { colourCode } = await import('./colourCode')
+  const colours = await import('./colourCode').catch(() => undefined) // code can be read without
   for (const sample of samples) {
-    const [, language = ''] = /language-(\w+)/.exec(sample.className)!
-    const code = colourCode(sample.textContent, language)
+    const [, language = ''] = /language-(\w+)/.exec(sample.className) ?? []
+    const code = colours?.colourCode(sample.textContent, language)
     if (code) sample.innerHTML = `<code>${code}</code>`
   }
 }

@@ -1,6 +1,7 @@
 import { Notify } from 'quasar'
 import { settle } from '@/service/http/failures'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
+import { offerReload } from '@/service/network/offerReload'
 import { offlineText } from '@/service/network/offlineText'
 
 /** What browsers say when a file of the application can't be had. */
@@ -38,13 +39,7 @@ export async function onMissingCode(error: unknown, path?: string) {
   screen = undefined
 
   if (!isReachable) Notify.create({ type: 'negative', message: offlineText })
-  else if (wasReloaded || isNetworkReloadSuppressed())
-    Notify.create({
-      type: 'warning',
-      message: '重新加载页面后才能打开',
-      timeout: 0,
-      actions: [{ label: '重新加载', color: 'white', handler: reload }],
-    })
+  else if (wasReloaded || isNetworkReloadSuppressed()) offerReload('重新加载页面后才能打开', reload)
   else {
     if (target) location.assign(`#${target}`)
     reload()

@@ -8,5 +8,16 @@ export function withholdOpener(element: Element) {
 }
 DOMPurify.addHook('afterSanitizeAttributes', withholdOpener)
 
+/** Foreign HTML stays in its box, and nobody signs in there. */
+export function confine({ addHook }: typeof DOMPurify) {
+  addHook('uponSanitizeAttribute', (_element, attribute) => {
+    if (/^(popover|command)/i.test(attribute.attrName)) attribute.keepAttr = false // they lay it over the page
+  })
+  addHook('afterSanitizeAttributes', element => {
+    if (element.matches('input[type="password" i]')) element.remove()
+  })
+}
+confine(DOMPurify)
+
 /** The one cleaner of foreign HTML. */
 export default DOMPurify

@@ -31,10 +31,11 @@ test('nothing in a text runs or reaches beyond it', () => {
     '<img src="/no.png" onerror="alert(1)">',
     '[link](javascript:alert(1)) <a href="javascript:alert(1)">link</a>',
     '<style>body { display: none }</style><form action="/logout"><input></form><iframe src="/"></iframe>',
+    '<input type="Password"><p popover="auto" id="a">一</p><button popovertarget="a">二</button>',
     '```"><img/src=x/onerror=alert(1)>\n</code><script>alert(1)</script>\n```',
   ]
   expect(show(parts.join('\n\n')).innerHTML).not.toMatch(
-    /<[^>]*(\son|javascript:)|<(style|form|iframe|script)/,
+    /<[^>]*(\son|javascript:)|<(style|form|iframe|script|input type="p)|popover/i,
   )
 })
 

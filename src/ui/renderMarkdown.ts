@@ -3,6 +3,7 @@ import MarkdownIt from 'markdown-it'
 import cjkFriendly from 'markdown-it-cjk-friendly'
 import { copyText } from '@/service/web/copyText'
 import { colourCode } from './colourCode'
+import { confine } from './purify'
 import './renderMarkdown.css'
 
 const markdown = new MarkdownIt({ html: true, breaks: true, linkify: true }).use(cjkFriendly)
@@ -23,6 +24,8 @@ purifier.addHook('afterSanitizeAttributes', element => {
   element.setAttribute('target', '_blank')
   element.setAttribute('rel', 'noopener noreferrer')
 })
+
+confine(purifier)
 
 /** Markdown as HTML without what could run. Whatever shows it listens for clicks with `copyTappedCode`. */
 export const renderMarkdown = (text: string) =>

@@ -20,6 +20,6 @@ export const isOver = (endTime: string) => Date.parse(endTime) + GRACE_MS <= Dat
 
 /** Seconds since a page's last report, which comes once a minute. After a longer silence it begins anew. */
 export function getSecondsSince(lastTime = '') {
-  const seconds = Math.round((Date.now() - Date.parse(lastTime)) / 1000)
+  const seconds = Math.floor((Date.now() - Date.parse(lastTime)) / 1000)
   return seconds < 90 ? seconds : 0
 }

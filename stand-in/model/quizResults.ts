@@ -6,6 +6,8 @@ import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Activity } from '../seed/activities.ts'
 import { checkTaking, findAnswer, listStudentIds, takeAnswer } from './activities.ts'
+import { findRoom } from './classes.ts'
+import { checkRunning } from './grading.ts'
 import { findStudent } from './roster.ts'
 import { beginSheet, finishSheet, getTotal, keepAnswers } from './sheets.ts'
 
@@ -16,7 +18,9 @@ export function takeAnswers(
   activity: Activity,
   answers: QuizAnswer[] | QuestionAnswer[],
 ) {
-  if (!listStudentIds(db, activity).includes(user.id)) throw new ApiError(400, '仅班级学生可以提交')
+  const roomId = activity.roomIds.find(id => findRoom(db, id).studentIds.includes(user.id))
+  if (!roomId) throw new ApiError(400, '仅班级学生可以提交')
+  checkRunning(db, roomId)
   checkTaking(activity, user.id)
   if (activity.paperId) {
     const sheet = beginSheet(db, user.id, activity.paperId, { activityId: activity.id })

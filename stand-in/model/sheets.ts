@@ -96,18 +96,13 @@ const add = (questions: Marked[], read: (one: Marked) => number) =>
 const findSheetGroup = (db: Db, { activityId, groupId }: Sheet) =>
   groupId === undefined ? undefined : findGroup(findActivity(db, activityId), groupId)
 
-const isGradedByAll = (questions: Marked[], { marks }: Sheet) =>
-  questions.every(one => !one.isByHand || marks[one.question.questionId])
-
-/** Whether nothing in a sheet waits for its teacher's points. */
-export const isGraded = (db: Db, sheet: Sheet) => isGradedByAll(mark(db, sheet).questions, sheet)
-
-/** What a whole sheet is worth; nothing before all of it is graded. */
+/** What a whole sheet is worth; nothing while a question waits for its teacher's points. */
 export function getTotal(db: Db, sheet: Sheet) {
   const group = findSheetGroup(db, sheet)
   if (group) return group.answer?.score
   const { questions } = mark(db, sheet)
-  return isGradedByAll(questions, sheet) ? add(questions, one => one.score ?? 0) : undefined
+  const isGraded = questions.every(one => !one.isByHand || sheet.marks[one.question.questionId])
+  return isGraded ? add(questions, one => one.score ?? 0) : undefined
 }
 
 /** A group gets its points and one comment for the paper as a whole: what the machine hasn't given came by hand. */
@@ -184,7 +179,9 @@ export function describeSheet(db: Db, sheet: Sheet, viewer: Account): AnswerShee
   const place = sheet.activityId
     ? findActivity(db, sheet.activityId)
     : sheet.roomId && findRoom(db, sheet.roomId)
-  const { nickName, avatarImageKey } = place ? findStudent(db, place, sheet.userId) : viewer
+  const { nickName, avatarImageKey } = place
+    ? findStudent(db, place, sheet.userId)
+    : db.accounts.find(({ id }) => id === sheet.userId)!
   const machine = questions.filter(one => !one.isByHand)
   const manual = questions.filter(one => one.isByHand)
   const score = getTotal(db, sheet)
@@ -227,7 +224,7 @@ export function getReviewStatus(db: Db, sheet: Sheet) {
   const group = findSheetGroup(db, sheet)
   const isJudged = group
     ? group.answer?.state === '已批阅'
-    : Object.keys(sheet.marks).length > 0 && isGraded(db, sheet)
+    : Object.keys(sheet.marks).length > 0 && getTotal(db, sheet) !== undefined
   return isJudged && findProgress(db, sheet)?.review !== 'reject' ? 'reviewed' : 'pending'
 }
 

@@ -16,6 +16,7 @@ import { findTaughtActivity, getState, tellStudents } from '../model/activities.
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
+import { checkRunning } from '../model/grading.ts'
 import { listWaitingPapers } from '../model/quizResults.ts'
 import { beginSheet, finishSheet, keepAnswers } from '../model/sheets.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
@@ -130,6 +131,7 @@ export const groupTaskRoutes: Routes = {
     const activity = findGroupTask(db, user, body.teachingActivityId)
     const { paperId, id: activityId } = activity
     const group = findWritingGroup(user, activity, body.groupId)
+    checkRunning(db, group.roomId)
     const content = body.submissionContent.trim()
     if (!paperId && !content && !body.files.length) throw new ApiError(400, '请填写提交内容')
     if (paperId) {

@@ -15,7 +15,7 @@ export interface AiChatFile {
 }
 
 export interface AiChatFilePage {
-  items: AiChatFile[]
+  items?: AiChatFile[]
   page: number
   pageSize: number
   total: number

@@ -22,10 +22,10 @@ export const createSession = (body: { name: string; modelConfigId?: string }) =>
 
 /** The newest first; with `keyword` those in which it stands. */
 export const getSessionList = (page = 1, pageSize = 20, keyword?: string) =>
-  aiServiceClient.get<{ items: AiChatSession[] }>('/session/list', { page, pageSize, keyword })
+  aiServiceClient.get<{ items?: AiChatSession[] }>('/session/list', { page, pageSize, keyword })
 
 export const getSessionMessages = (id: number) =>
-  aiServiceClient.get<AiChatMessage[] | { items: AiChatMessage[] }>(`/session/${id}/messages`)
+  aiServiceClient.get<AiChatMessage[] | { items?: AiChatMessage[] }>(`/session/${id}/messages`)
 
 export const deleteSession = (id: number) => aiServiceClient.post(`/session/delete/${id}`)
 

@@ -7,9 +7,23 @@ const TERM = '.ebook-card[data-ebook-type="mark"]'
 /** Time to move the pointer from a term to its explanation, ms. */
 const CROSSING_MS = 200
 
+/** The text is clipped at its edges, explanations aren't: they lie above the page, where browsers can do that. */
+function raise(popup: HTMLElement, root: HTMLElement) {
+  popup.removeAttribute('style') // only a small box may lie there
+  if (popup.showPopover) {
+    popup.popover = 'manual'
+    popup.showPopover()
+  } else root.style.contain = 'none'
+  return () => {
+    popup.removeAttribute('popover')
+    root.style.contain = ''
+  }
+}
+
 /** Keeps `popup` beside `term` while the page scrolls. Returns the way to hide it. */
 function showPopup(popup: HTMLElement, term: HTMLElement, root: HTMLElement) {
   popup.classList.add('is-open')
+  const lower = raise(popup, root)
   const place = async () => {
     const { x, y } = await computePosition(term, popup, {
       strategy: 'fixed',
@@ -24,6 +38,7 @@ function showPopup(popup: HTMLElement, term: HTMLElement, root: HTMLElement) {
   const stop = autoUpdate(term, popup, place)
   return () => {
     stop()
+    lower()
     popup.classList.remove('is-open')
   }
 }

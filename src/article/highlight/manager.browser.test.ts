@@ -70,7 +70,7 @@ test('the words of an underline are those that one reads', () => {
     `<div class="card-mount-point">${'任务'.repeat(200)}</div><p data-block-id="b">和后面的</p>`
   const result = underline('面的', '后')
   expect(result).toMatchObject({ text: '面的术语，和后' })
-  expect(manager.readWords(manager.curLocation.value!)).toBe('面的术语，\n和后')
+  expect(manager.readWords(manager.curLocation.value!, 'as TeX')).toBe('面的术语，\n和后')
 })
 
 test('words are taken along as they stand: a line for each block, and formulas as TeX', () => {

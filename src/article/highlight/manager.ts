@@ -85,7 +85,7 @@ export function useHighlightManager(text: Readonly<Ref<HTMLElement | null>>) {
     /** The elements that a mark stands on, in reading order. */
     getDoms: (id: string) => engine.getDoms(id),
     /** The words that a mark stands on. */
-    readWords({ id, text }: HighlightSource, formulas: FormulaWords = 'as TeX') {
+    readWords({ id, text }: HighlightSource, formulas: FormulaWords) {
       const pieces = engine.getDoms(id)
       if (pieces.length === 0) return text
       const range = document.createRange()

@@ -129,8 +129,16 @@ test('the class sees the slide that was chosen last, however the phone is scroll
   await new Promise(requestAnimationFrame)
   slide(3).click()
   await rest()
+  const pad = button('缩略图').element().parentElement!
+  pad.setPointerCapture = () => {}
+  const touch = (type: string, clientY: number) =>
+    pad.dispatchEvent(new PointerEvent(type, { clientX: 350, clientY }))
+  touch('pointerdown', 600)
+  touch('pointermove', 60)
+  touch('pointerup', 60)
   await page.viewport(844, 390)
   await rest()
+  expect(button('上一步').element().getBoundingClientRect().top).toBeGreaterThan(0) // still within reach
   expect(await heard()).toEqual([{ page: 3 }])
   const { top, bottom } = slide(3).getBoundingClientRect()
   expect(Math.abs(top + bottom - 52 - (390 - 44))).toBeLessThan(4) // in the middle between header and connection

@@ -40,11 +40,18 @@ const VARIABLES = [
   ...['--font', '--font-code', 'color-scheme'],
   ...['--note-ink', '--q-positive', '--q-warning', '--q-negative'],
 ]
+
+/** Answers from elsewhere may be black on white. Where they are read, `RichText` sees to it. */
+const ON_DARK_GROUND = `
+[style*='background'] { background-color: transparent !important; }
+${['black', '#000', 'rgb(0, 0, 0)', 'windowtext'].map(black => `[style*='${black}']`).join()} { color: inherit !important; }`
+
 function copyLook(page: Element) {
   const style = getComputedStyle(page)
   return `:root { ${VARIABLES.map(name => `${name}: ${style.getPropertyValue(name)};`).join(' ')} }
 body { margin: 12px 16px; background: var(--raised); color: var(--ink); font: 16px/1.7 var(--font); }
-.math-tex { cursor: pointer; }`
+.math-tex { cursor: pointer; }
+${style.colorScheme === 'dark' ? ON_DARK_GROUND : ''}`
 }
 
 /** The editor's settings, but for what an editor does with its own pictures and content. */

@@ -15,12 +15,17 @@ export interface GradedPaper {
   reviewStatus?: 'unreview' | 'reviewed'
   scoreType?: 'original' | 'makeup'
   taskType?: string
+  /** The student's own deadline, or the group's. */
   endTime?: string | null
+  /** Counts for who has none of their own. */
+  taskEndTime?: string | null
   reason?: string
 }
 export interface GradedEntry {
   paperResultId: Id
   studentId?: Id
+  /** The student's own deadline. */
+  endTime?: string | null
 }
 
 interface Entries {
@@ -44,8 +49,13 @@ async function requestList(
   return getTeamTaskGroupList({ teachingActivityId: teachingActivityId!, status: '待批阅' })
 }
 
-const listPapers = (rows: { paperResultId?: Id | null; studentId?: Id }[] = []): GradedEntry[] =>
-  rows.flatMap(({ paperResultId, studentId }) => (paperResultId ? { paperResultId, studentId } : []))
+interface Row extends Omit<GradedEntry, 'paperResultId'> {
+  paperResultId?: Id | null
+}
+const listPapers = (rows: Row[] = []) =>
+  rows.flatMap(({ paperResultId, studentId, endTime }): GradedEntry[] =>
+    paperResultId ? [{ paperResultId, studentId, endTime }] : [],
+  )
 
 const findPlace = (entries: GradedEntry[], studentId?: Id) =>
   entries.findIndex(entry => String(entry.studentId) === String(studentId))

@@ -55,6 +55,13 @@ test('points go to the student on the screen, however slow the next sheet is', a
   await score.fill('30')
   await button('关闭').last().click()
   await button('继续批阅').click()
+  dispatchEvent(new Event('pagehide'))
+  const left = { ...localStorage }
+  await button('关闭').last().click()
+  await button('离开').click()
+  await expect.element(score).not.toBeInTheDocument()
+  Object.assign(localStorage, left) // as when the tablet ends the page
+  await button('批阅').click()
   await expect.element(score).toHaveValue('30')
   await button('提交并批阅下一份').click()
   await expect.element(page.getByText('提交成功，已是最后一位学生')).toBeVisible()

@@ -26,6 +26,7 @@ async function open(mode: 'review' | 'view', id = TASK) {
 test('a group gets one score for all, and the next group comes up while there is one', async () => {
   await open('review')
   await button('批阅').click()
+  await expect.element(page.getByLabelText('分数')).toHaveFocus()
   await button('提交').click()
   await expect.element(page.getByText('请输入分数')).toBeVisible()
   await page.getByLabelText('分数').fill('1000')

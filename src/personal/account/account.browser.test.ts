@@ -95,6 +95,16 @@ test('a first password is set and then changed; a refusal leaves what was typed'
   await sees('密码修改成功。')
   await expect.element(field('新密码')).toHaveValue('')
   await expect.element(page.getByText('请输入旧密码')).not.toBeInTheDocument()
+
+  // a change whose answer gets lost: the old password is no longer right, but it was
+  await field('旧密码').fill('efgh456!')
+  await field('新密码').fill('ijkl789!')
+  await field('确认密码').fill('ijkl789!')
+  await onServer(server => server.fail('/account/changepassword', 0))
+  await button('保存').click()
+  await sees('网络不通，请稍后再试')
+  await button('保存').click()
+  await sees('密码可能已经修改')
 })
 
 test('who closes their account is signed out, whatever becomes of the sign-out', async () => {

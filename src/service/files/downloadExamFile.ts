@@ -4,7 +4,7 @@ import type { Id } from '../http/apiTypes'
 import { tellFailure } from '../http/failures'
 import { apiUrl, requestAPI } from '../http/requestAPI'
 import { platformFlags } from '../native/platformFlags'
-import { isWebPage } from './isWebPage'
+import { isSignInPage } from './isSignInPage'
 import { saveBlob } from './saveBlob'
 import type { useFileDownload } from './useFileDownload'
 
@@ -52,6 +52,6 @@ export async function downloadExamFile(file: ExamFile, startDownload: StartDownl
   const answer = await requestAPI.get<Blob>(path, undefined, { responseType: 'blob', silentError: true })
   if (answer.status !== 200) throw new Error(`下载失败: ${answer.status}`)
   const name = readFileName(String(answer.headers['content-disposition'] ?? ''), fileName)
-  if (await isWebPage(answer.data, name)) throw new Error('下载失败')
+  if (await isSignInPage(answer.data, name)) throw new Error('下载失败')
   saveBlob(answer.data, name)
 }

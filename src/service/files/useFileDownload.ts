@@ -7,7 +7,7 @@ import type { FilePlace } from '../native/plugins/files'
 import { platformFlags } from '../native/platformFlags'
 import { isWebUrl } from '../web/addresses'
 import { base64ToBlob, toBase64 } from './base64'
-import { isWebPage } from './isWebPage'
+import { isSignInPage } from './isSignInPage'
 
 /** What phones can open. */
 const FORMATS = 'ppt pptx doc docx xls xlsx pdf txt png jpg jpeg gif webp md'.split(' ')
@@ -31,7 +31,7 @@ async function isKept(file: FilePlace) {
   const found = await fileSystem.stat(file).catch(() => undefined)
   if (!found || found.size > PAGE_BYTES) return !!found
   const { data } = await fileSystem.readFile(file)
-  return !(await isWebPage(base64ToBlob(data, ''), file.path))
+  return !(await isSignInPage(base64ToBlob(data, ''), file.path))
 }
 
 /** Writes a file into the app's folder: as it comes from the content network, with the user's session from the API. */

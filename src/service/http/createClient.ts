@@ -1,5 +1,7 @@
-import axios, { type AxiosError, type Method } from 'axios'
+import axios, { AxiosError, type InternalAxiosRequestConfig, type Method } from 'axios'
 import { platformFlags } from '../native/platformFlags'
+import { isUserReplaced, replacedText } from '../session/isUserReplaced'
+import { isWebPage } from '../web/isWebPage'
 import { addSession } from './addSession'
 import type { ApiResponse, BodyKind, RequestOptions } from './apiTypes'
 import { dropNulls } from './dropNulls'
@@ -24,6 +26,10 @@ function encodeFields(fields: object) {
   return pairs.toString()
 }
 
+/** Answers in the platform's place. The user knows already. */
+const refuseOfReplaced = async (config: InternalAxiosRequestConfig) =>
+  settle({ status: 403, statusText: '', headers: {}, config, data: { errorMessage: replacedText } })
+
 function getPlatformName() {
   if (!platformFlags.isNativeMobile) return 'web'
   return platformFlags.isAndroid ? 'android' : 'ios'
@@ -42,6 +48,8 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
   client.interceptors.response.use(
     answer => {
       guard?.removeRequest(answer.config)
+      if (!answer.config.responseType && isWebPage(answer.data))
+        throw new AxiosError('Network Error', AxiosError.ERR_NETWORK, answer.config, answer.request)
       answer.data = dropNulls(answer.data)
       return answer
     },
@@ -72,6 +80,7 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
     request.headers = { ...request.headers, 'Content-Type': CONTENT_TYPES[request.flag] }
     if (CONTENT_TYPES[request.flag] === FORM) request.data = encodeFields(request.data ?? {})
     if (request.flag === 3) request.responseType = 'blob'
+    if (method !== 'GET' && isUserReplaced()) request.adapter = refuseOfReplaced
     return client.request<T>(request).catch(async (error: AxiosError<T>) => {
       await reportFailure(error, request)
       if (error.response) return error.response

@@ -114,6 +114,8 @@ test('a refusal of several fields is told in a paragraph for each text', () => {
 test('a call without an answer fails as a network error', async () => {
   server.fail('/user/info', 0)
   await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
+  server.answer('/user/info', PAGE) // of a network that wants a sign-in
+  await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
   server.hold('/user/info')
   await expect(requestAPI.get('/user/info', {}, { timeout: 20 })).rejects.toThrow('Network Error')
 })

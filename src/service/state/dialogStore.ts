@@ -93,10 +93,8 @@ export const useDialogStore = defineStore('dialog', {
     /** Loads an activity. False when that fails, or another one has been asked for since. */
     async open(wanted: Parameters<typeof fetchActivity>[0]) {
       const load = ++newestLoad
-      const loaded = await fetchActivity(wanted)
+      const [loaded] = await Promise.all([fetchActivity(wanted), !wanted.isEnded && this.syncTime()])
       if (!loaded || load !== newestLoad) return false
-      if (!loaded.details.isEnded) await this.syncTime()
-      if (load !== newestLoad) return false
       this.resultDetails = loaded.result ?? {}
       this.activityDetails = Object.assign(this.findOpen(loaded.details) ?? {}, loaded.details)
       this.followClock()

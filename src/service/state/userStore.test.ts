@@ -76,17 +76,23 @@ test('a slow answer brings nobody back who has signed out meanwhile', async () =
   expect(user.isAuth).toBe(false)
 })
 
-test('the live hub of one user never serves the next', async () => {
+test('neither the live hub nor the searches of one user serve the next', async () => {
   const user = start()
+  const search = () => localStorage.setItem('search-history', '[{"bookId":12,"list":["栈"]}]')
+  search()
   server.signIn('lin')
   await user.fetchUserInfo()
   await user.fetchUserInfo()
   expect(disconnectHub).not.toHaveBeenCalled()
+  expect(localStorage.getItem('search-history')).toContain('栈')
   server.signIn('wang')
   await user.fetchUserInfo()
   expect(disconnectHub).toHaveBeenCalledOnce()
+  expect(localStorage.getItem('search-history')).toBeNull()
+  search()
   user.clearStaleUserSession()
   expect(disconnectHub).toHaveBeenCalledTimes(2)
+  expect(localStorage.getItem('search-history')).toBeNull()
 })
 
 test('a browser stays signed in until the server has ended the session', async () => {

@@ -12,7 +12,7 @@ import { persist, readStored } from './persist'
 let questionCount = 0
 /** Number of the question to the server that the record answers, or since which it has changed. */
 let knownSince = 0
-let firstAnswer: Promise<void> | undefined
+let firstAnswer: Promise<unknown> | undefined
 
 /** Who is signed in. Until the server has answered, the user of the last visit counts. */
 export const useUserStore = defineStore('user', {
@@ -28,16 +28,21 @@ export const useUserStore = defineStore('user', {
     keepUserInfo(userInfo: UserInfo, question = ++questionCount) {
       if (question < knownSince) return // a slow answer from before the user signed in or out
       knownSince = question
-      // the live hub goes on delivering to whom it was connected for
-      if (this.isAuth && userInfo.id !== this.userInfo.id) void areaPorts.disconnectHub()
+      if (this.isAuth && userInfo.id !== this.userInfo.id) {
+        void areaPorts.disconnectHub() // it goes on delivering to whom it was connected for
+        persist('search-history', null) // the next person at this device needn't read it
+      }
       this.userInfo = userInfo
       persist('userInfo', JSON.stringify(userInfo))
     },
+    /** Resolves with whether the server has told who is signed in, which may be nobody. */
     async fetchUserInfo() {
       const question = ++questionCount
       const answer = await getCurrentUserInfo().catch(() => undefined)
       if (answer) this.keepUserInfo(answer.status === 200 ? answer.data : {}, question)
-      if (this.isAuth && answer?.status === 200) bus.emit('userKnown')
+      const isTold = answer?.status === 200
+      if (this.isAuth && isTold) bus.emit('userKnown')
+      return isTold
     },
     /** Settles once the server has been asked, for those whom the user of the last visit doesn't suffice. */
     waitForUser() {

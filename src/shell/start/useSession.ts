@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { areaPorts } from '@/service/areaPorts'
 import { useCachedData } from '@/service/lists/useCachedData'
 import { useNotificationCount } from '@/service/notifications/useNotificationCount'
+import { isUserReplaced } from '@/service/session/isUserReplaced'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { measureClockOffset } from '@/service/timing/serverClock'
@@ -30,6 +31,7 @@ export function useSession() {
   const checkClock = () => user.isAuth && !document.hidden && measureClockOffset()
   watch(() => user.isAuth, checkClock, { immediate: true })
   useDomListener(document, 'visibilitychange', checkClock)
+  useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && isUserReplaced())
   // the store home shows the college's own page
   watch(
     () => store.tenantItem,

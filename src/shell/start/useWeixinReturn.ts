@@ -67,10 +67,12 @@ export function useWeixinReturn() {
     // a link from somebody else would bind their WeChat to this account
     if (!takeBindingMark()) return clearSignInParams()
     const answer = await bindWeixin({ code, authType: 'mp' }).catch((error: Error) => void settle(error))
-    if (answer && answer.status !== 200) return
-    if (!answer) await user.fetchUserInfo() // the lost answer may have been a success
+    const isLost = !answer || answer.status >= 500
+    if (isLost) await user.fetchUserInfo() // it may have been a success
+    const isBound = isLost ? user.userInfo.isWeixinBound : answer.status === 200
+    if (answer && !isBound) return // the client has told why
     keepNotice(
-      answer || user.userInfo.isWeixinBound
+      isBound
         ? { type: 'positive', message: '微信绑定成功' }
         : { type: 'negative', message: `绑定微信失败: ${offlineText}` },
     )

@@ -1,14 +1,23 @@
+import { Notify } from 'quasar'
 import type { Router } from 'vue-router'
 import { areaPorts } from '@/service/areaPorts'
 import { platformFlags } from '@/service/native/platformFlags'
 import { goToReturnTarget } from '@/service/session/returnAddress'
+import { useUserStore } from '@/service/state/userStore'
 import { enterSession } from '../enterSession'
 import { closeCarrierPage } from './closeCarrierPage'
+
+/** The group of notices that tell how it went: the last word counts. */
+export const SIGN_IN = 'signIn'
 
 /** Takes a user who has just signed in to where they were going. The login dialog is gone by then. */
 export async function completeSignIn(returnUrl: string, router: Router) {
   if (platformFlags.isNativeMobile) void closeCarrierPage()
-  await enterSession()
+  const isTold = await enterSession()
+  if (isTold && !useUserStore().isAuth) {
+    const message = '浏览器没有保存登录状态，请允许使用 Cookie 后重新登录'
+    return void Notify.create({ type: 'negative', message, group: SIGN_IN })
+  }
   await goToReturnTarget(returnUrl, router)
   await areaPorts.initLiveHub()
 }

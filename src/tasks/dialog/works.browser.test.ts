@@ -26,6 +26,13 @@ test('works are handed in together, and are there again when the task is opened 
   await expect.element(page.getByText('不支持  格式文件，请压缩成zip后上传！')).toBeVisible()
   await choose(0, '二叉树.png')
   await expect.element(dialog.getByText('二叉树.png')).toBeVisible()
+  dispatchEvent(new Event('pagehide'))
+  const left = { ...localStorage }
+  closeTaskDialog()
+  await expect.element(dialog).not.toBeInTheDocument()
+  Object.assign(localStorage, left) // as when the phone ends the page for its camera
+  await open()
+  await expect.element(dialog.getByText('二叉树.png')).toBeVisible()
   await getButton('提交').click()
   await expect.element(page.getByText('请上传任务 2 的作品')).toBeVisible()
 

@@ -6,7 +6,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { writeForClipboard } from '@/ui/formulaText'
 import { useDomListener } from '@/ui/useDomListener'
 import type { HighlightManager } from '../../highlight/manager'
-import { readLines, readSelection } from '../../highlight/passage'
+import { readLines, readSelection, type FormulaWords } from '../../highlight/passage'
 import { findTappedMark } from '../findTappedMark'
 import { placeToolbar, type Spot } from './placeToolbar'
 import { watchSelection } from './watchSelection'
@@ -24,7 +24,7 @@ export function useChosenText(
 ) {
   const { curLocation, getDoms, readWords } = highlights
   const globalStore = useGlobalStore()
-  const selected = shallowRef<{ range: Range; words: string }>()
+  const selected = shallowRef<{ range: Range; words: Record<FormulaWords, string> }>()
   const passage = computed(() => selected.value?.range ?? curLocation.value)
 
   const findSpot = shallowRef<() => Spot>()
@@ -59,12 +59,12 @@ export function useChosenText(
       return
     }
     const passage = readSelection(range, text)
-    const length = passage ? readLines(passage, 'as drawn').length : 0
-    if (length > LONGEST) {
+    const drawn = passage ? readLines(passage, 'as drawn') : ''
+    if (drawn.length > LONGEST) {
       Notify.create({ type: 'warning', message: '选中的文字不超过300字！', position: 'top' })
       getSelection()!.removeAllRanges()
-    } else if (length > 0) {
-      selected.value = { range, words: readLines(passage!, 'as TeX') }
+    } else if (drawn) {
+      selected.value = { range, words: { 'as drawn': drawn, 'as TeX': readLines(passage!, 'as TeX') } }
       findSpot.value = () => {
         const { left, width, top, bottom } = range.getBoundingClientRect()
         return { x: left + width / 2, top: top - SYSTEM_MENU, bottom: bottom + HANDLES }
@@ -78,7 +78,7 @@ export function useChosenText(
   // the browser's own copy has the same words as the toolbar's
   useDomListener(text, 'copy', event => {
     if (!selected.value) return
-    const { words } = selected.value
+    const words = selected.value.words['as TeX']
     event.clipboardData?.setData('text/plain', words)
     const html = writeForClipboard(words)
     if (html) event.clipboardData?.setData('text/html', html)
@@ -106,7 +106,8 @@ export function useChosenText(
   return {
     passage,
     /** For whatever takes them along: one line for each block. */
-    getWords: () => selected.value?.words ?? readWords(curLocation.value!),
+    getWords: (formulas: FormulaWords) =>
+      selected.value?.words[formulas] ?? readWords(curLocation.value!, formulas),
     place,
     close,
   }

@@ -98,7 +98,7 @@ test('machines grade the files of a class and mark its papers anew, and say how 
   await button('确认').click()
   await see('网络不通，请稍后再试')
   await expect.element(button('批阅中...')).toBeDisabled()
-  await onServer(({ db }) => void db.djRuns.forEach(run => (run.endsAt = 0)))
+  await onServer(({ db }) => db.djRuns.forEach(run => (run.endsAt = 1)))
   await expect.element(button('批阅中...'), { timeout: 5000 }).not.toBeInTheDocument()
 
   await button('更多').last().click()

@@ -80,6 +80,20 @@ test('an exam that gets a time of its own for that isn’t published at once', a
   expect(kept).toMatchObject({ isTimed: true })
 })
 
+test('a task’s settings open as they are now, whoever has changed them since the list was loaded', async () => {
+  await open()
+  await expect.element(getSwitch('快速排序的一次划分')).toBeVisible()
+  await onServer(({ db }) => {
+    const times = { startTime: '2099-05-10T16:00:00', endTime: '2099-05-10T18:00:00' }
+    db.publications.push({ taskId: 125252, roomId: 201, publishTime: null, ...times })
+  })
+  const card = page.elementLocator(page.getByText('第二次小测').element().closest('.teach-card')!)
+  await card.getByRole('button', { name: '待设置' }).click()
+  const end = page.getByRole('dialog').getByRole('textbox').nth(1)
+  await expect.element(end).toHaveValue('2099/05/10 18:00:00')
+  await press('取消')
+})
+
 test('assistants publish if they have the right to', async () => {
   await open('chen', '?from=assistant')
   useGlobalStore().setAssistantPermissions([])

@@ -1,7 +1,8 @@
-import { Dialog, Notify } from 'quasar'
+import { Dialog, Loading, Notify } from 'quasar'
 import { ref } from 'vue'
 import { checkTaskHasScore, publishTaskByTask, type TreeTask } from '@/service/api/tasks'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
+import { rememberScreen } from '@/service/nav/rememberScreen'
 import { useAssistantPermissions } from '@/service/permissions/useAssistantPermissions'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
@@ -90,9 +91,18 @@ export function usePublishing() {
     }
   }
 
-  function openSettings(task: TreeTask, title: string) {
-    if (blockIfRoomEnded(store.roomId, '设置任务')) return
-    void openDialog(TaskIntercalate, { title, list: [task], isPublish: false })
+  async function openSettings(task: TreeTask, title: string) {
+    if (isBusy([task]) || blockIfRoomEnded(store.roomId, '设置任务')) return
+    const isStillHere = rememberScreen()
+    busyIds.value.add(task.id)
+    const endLoading = Loading.show({ group: 'taskSettings', delay: 300 })
+    await focusStore.getTaskListOfBook() // all settings are sent, and would undo what was set elsewhere since
+    endLoading()
+    busyIds.value.delete(task.id)
+    if (!isStillHere()) return
+    const tasks = focusStore.getChapterTaskList(focusStore.taskListInfo, task.articleId)
+    const latest = tasks.find(({ id }) => id === task.id)
+    if (latest) void openDialog(TaskIntercalate, { title, list: [latest], isPublish: false })
   }
 
   return { toggle, isBusy, openSettings }
