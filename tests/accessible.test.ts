@@ -23,6 +23,7 @@ const screens: Record<string, [address: string, ...taps: string[]][]> = {
     ['/agreement?name=服务协议&pageKey=protocol-agreement'],
     ['/shelf'],
     ['/shelf', '密码登录'],
+    ['/shelf', '点击这里'],
   ],
   lin: [
     ['/personal'],
@@ -44,14 +45,16 @@ const screens: Record<string, [address: string, ...taps: string[]][]> = {
     ['/personal/studyreport?bookId=12'],
     ['/code'],
     ['/reader/12/read/1231'],
+    ['/reader/12/read/1222', '去完成'],
     ['/reader/12/read/1232'],
+    ['/reader/12/read/1232', '入栈先移动指针再写入，出栈先取值再移动指针'],
     ['/reader/12/resource'],
     ['/reader/12/work'],
     ['/reader/12/work', '去完成'],
     ['/reader/12/code'],
     ['/reader/12/code', '去完成'],
     ['/reader/12/discuss'],
-    ['/reader/12/discuss', '点名册该用顺序表'],
+    ['/reader/12/discuss', '点名册该用顺序表还是单链表？'],
     ['/reader/12/exam'],
     ['/reader/12/exam', '去完成'],
     ['/reader/12/notebook'],
@@ -59,8 +62,8 @@ const screens: Record<string, [address: string, ...taps: string[]][]> = {
     ['/reader/12/notebook', '编辑'],
     ['/reader/12/bookreport'],
     ['/reader/12/classroom'],
-    ['/reader/12/classreport/3'],
-    ['/reader/12/activelist/栈/3'],
+    ['/reader/12/classreport/1'],
+    ['/reader/12/activelist/顺序表/1'],
   ],
   wang: [
     ['/personal/teacherbook'],
@@ -69,10 +72,12 @@ const screens: Record<string, [address: string, ...taps: string[]][]> = {
     ['/personal/myroom/12', '教材设置'],
     ['/personal/myroomdetails/12/51/class'],
     ['/personal/myroomdetails/12/51/notice'],
+    ['/personal/myroomdetails/12/51/notice', '查看'],
     ['/personal/myroomdetails/12/51/notice', '发通知'],
     ['/personal/myroomdetails/12/51/room'],
     ['/personal/myroomdetails/12/51/room', '新建班级'],
     ['/room/roomdetails/201/1?semesterId=51'],
+    ['/room/roomdetails/201/1?semesterId=51', '编辑学号'],
     ['/room/roomreport/201?bookId=12'],
     ['/room/studentreport/201/21?bookId=12'],
     ['/applybook/24'],
@@ -85,21 +90,24 @@ const screens: Record<string, [address: string, ...taps: string[]][]> = {
     [`/rollcall?${term}`, '软件工程1班', '开始点名'],
     [`/rollcall?${term}`, '软件工程1班', '开始点名', '指定点名'],
     [`/attendance?${term}`],
+    [`/attendance?${term}`, '软件工程1班', '开始签到'],
     [`/attendance/detail?${term}&id=500`],
     [`/activityrecord?${term}`],
     [`/Groups?${term}`],
     [`/group/detail/505?${term}`],
+    [`/group/detail/505?${term}`, '查看详情'],
     [`/classquiz?${term}`],
+    [`/classquiz?${term}`, '选择题'],
     [`/teachingvote?${term}`],
     ['/prepare/12/read/1232'],
     ['/prepare/12/resource'],
     ['/prepare/12/work'],
-    ['/prepare/12/work', '人待批'],
-    ['/prepare/12/work', '人待批', '批阅'],
+    ['/prepare/12/work', '2人待批'],
+    ['/prepare/12/work', '2人待批', '批阅'],
     ['/prepare/12/code'],
     ['/prepare/12/discuss'],
     ['/prepare/12/exam'],
-    ['/prepare/12/exam', '人待批'],
+    ['/prepare/12/exam', '0人待批'],
     ['/prepare/12/notebook'],
     ['/prepare/12/roomreport?semesterId=51'],
   ],
@@ -206,12 +214,13 @@ test.each([
         seen.add(name)
         await settle()
         for (const words of taps) {
-          await page.getByText(words).filter({ visible: true }).last().click()
+          await page.getByText(words, { exact: true }).filter({ visible: true }).first().click()
           await settle()
         }
         faults.push(...(await scan(page)).map(fault => `${as} ${next!.join(' > ')}: ${fault}`))
         if (taps.length) await page.reload()
       }
+      await page.context().close()
     }
     for (const [as, addresses] of Object.entries(screens)) {
       const waiting = [...addresses]

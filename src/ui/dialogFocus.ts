@@ -2,6 +2,8 @@ import { goOnFrom } from './goOnFrom'
 
 const FOCUSABLE =
   'a[href], button, input, textarea, select, iframe, [contenteditable="true"], [tabindex]:not([tabindex="-1"])'
+/** All but notices, and what libraries open by themselves. */
+const PAGE = '[data-v-app]:not(#q-notify), .q-dialog--modal'
 /** A list that loads anew after a dialog has closed does it within this time. */
 const SETTLING_MS = 3000
 
@@ -77,7 +79,7 @@ export function watchDialogFocus() {
     const element = target as Element
     around = listAround(element)
     const top = [...document.querySelectorAll('.q-dialog--modal, .page-cover')].at(-1)
-    if (!top || top.contains(element) || !element.closest('#q-app, .q-dialog--modal')) return
+    if (!top || top.contains(element) || !element.closest(PAGE)) return
     const inside = [...top.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(canTakeFocus)
     inside.at(isBackward ? -1 : 0)?.focus()
   })

@@ -25,6 +25,7 @@ export function placeTabStops(engine: HighlightEngine) {
 export function pressMark(event: KeyboardEvent) {
   const piece = event.target as HTMLElement
   if (event.key !== 'Enter' || !piece.matches('[data-highlight-id][tabindex]')) return
+  event.preventDefault() // else it would also press the button that takes the focus now
   const { left, width } = piece.getBoundingClientRect()
   piece.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, clientX: left + width / 2 }))
 }
