@@ -1,12 +1,11 @@
 /** The page that `editors.ts` measures: a paper with written questions, as the application shows it. */
-import 'quasar/dist/quasar.prod.css'
+import '../src/ui/look.css'
 import { createApp, h } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import RichTextEditor from '../src/editor/RichTextEditor.vue'
 import '../src/shell/head/pageLibraries.ts'
 import { pinia } from '../src/service/state/pinia.ts'
 import { installKit } from '../src/ui/installKit.ts'
-import '../src/ui/tokens.css'
 
 /** Calls `onReady` with a question's number when one can write its answer. */
 export function showPaper(questionCount: number, onReady: (question: number) => void) {

@@ -135,22 +135,25 @@ test('a sign-in that was declined has no effect on the page, nor on the next one
 const openAgreement = (page: Page) =>
   page.evaluate(() => void (location.hash = '#/agreement?name=服务协议&pageKey=protocol-agreement'))
 
-/** Makes the files in question answer as after a new release, until the page has loaded again `reloads` times. */
-async function takeAway(page: Page, files: string, reloads = 1) {
+/** A new release without the files in question, until the page has loaded again `reloads` times. */
+async function release(page: Page, files: string, reloads = 1) {
   await page.route(files, route => (reloads > 0 ? route.fulfill({ status: 404 }) : route.continue()))
+  await page.route('**/m/index.html', route =>
+    route.request().resourceType() === 'fetch' ? route.fulfill({ body: '新版本' }) : route.continue(),
+  )
   page.on('domcontentloaded', () => reloads--)
 }
 
 test('a page from before the last release opens the screens whose files have gone since', async () => {
   const page = await visit('/m/index.html')
-  await takeAway(page, '**/assets/Agreement*.js')
+  await release(page, '**/assets/Agreement*.js')
   await openAgreement(page)
   await page.getByText('服务协议').first().waitFor()
 })
 
 test('what such a page has no file for comes with a reload, which happens by itself only once', async () => {
   const page = await visit('/m/index.html')
-  await takeAway(page, '**/assets/Login-*.js', 2)
+  await release(page, '**/assets/Login-*.js', 2)
   const isLoadedAgain = page.waitForEvent('domcontentloaded')
   await tabBar(page).getByText('书架').click()
   await isLoadedAgain
@@ -162,7 +165,7 @@ test('what such a page has no file for comes with a reload, which happens by its
 
 test('where something is being typed, the reload waits for the user', async () => {
   const page = await visit('/m/index.html#/shelf')
-  await takeAway(page, '**/assets/ResetPassword-*.js')
+  await release(page, '**/assets/ResetPassword-*.js')
   await page.getByRole('tab', { name: '密码登录' }).click()
   await page.getByPlaceholder('请输入账号').fill('lin')
   await page.getByText('忘记密码').click()
@@ -185,6 +188,32 @@ test('a tab whose user another tab has replaced saves nothing in their name', as
   await page.waitForLoadState('networkidle')
   expect(await text.inputValue()).toBe('我的意见')
   expect(server.db.feedbacks).toEqual([])
+})
+
+test('who signs in on somebody else’s page finds nothing of theirs', async () => {
+  server.signIn('lin')
+  const page = await visit('/m/index.html#/personal/feedback')
+  page.on('dialog', question => question.accept())
+  await page.getByRole('textbox').fill('我的意见')
+  server.db.sessions = {}
+  await page.context().addCookies([{ name: 'sid', value: 'expired', url: server.origin }])
+  await page.getByRole('button', { name: '提交' }).click()
+  await loginDialog(page).waitFor()
+  const isLoadedAgain = page.waitForEvent('domcontentloaded')
+  await signIn(page, 'wang')
+  await isLoadedAgain
+  expect(await page.getByRole('textbox').inputValue()).toBe('')
+})
+
+test('a file that the network has lost once comes with the next try', async () => {
+  const page = await visit('/m/index.html')
+  await page.route('**/assets/Login-*.js', route => route.abort())
+  const book = tabBar(page).getByText('书架')
+  await book.click()
+  await page.getByText('网络不通，请稍后再试').waitFor()
+  await page.unroute('**/assets/Login-*.js')
+  await book.click()
+  await loginDialog(page).waitFor()
 })
 
 test('where site data is forbidden the store opens all the same', async () => {

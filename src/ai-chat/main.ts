@@ -1,5 +1,4 @@
-import 'quasar/dist/quasar.prod.css'
-import '@/ui/tokens.css'
+import '@/ui/look.css'
 import { createApp } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { installKit } from '@/ui/installKit'

@@ -120,6 +120,15 @@ test('a note whose answer got lost is gone once it is given up, or else stands i
     if (isRefused) await expect.poll(() => store.mineHighlights).toMatchObject([{ body: '后进先出的表' }])
     else await expect.poll(countNotes).toBe(count)
   }
+
+  openEditor(store.mineHighlights[0]) // of a change one sees what has become of it
+  await field.fill('改过的笔记')
+  await onServer(server => server.fail('/note/update', 0))
+  await button('修改笔记').click()
+  await expect.poll(async () => (await readNote()).body).toBe('改过的笔记')
+  await expect.element(button('修改笔记')).toBeEnabled()
+  await button('取消').click()
+  await expect.poll(() => store.mineHighlights).toMatchObject([{ body: '改过的笔记' }])
 })
 
 test('a note is given up with its mark; the next one begins empty', async () => {

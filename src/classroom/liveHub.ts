@@ -95,8 +95,9 @@ const join = (hub?: HubConnection) => {
 async function catchUp(activity: ActivityDetails) {
   if ((!activity.teachingActivityId && !activity.activityId) || activity.isEnded) return
   const times = await fetchTimes(activity)
-  if (times?.isEnded) end(activity)
-  else if (times) useDialogStore().changeTimes(activity, times)
+  if (!times || activity.isEnded) return // its end may have been told meanwhile
+  if (times.isEnded) end(activity)
+  else useDialogStore().changeTimes(activity, times)
 }
 
 const liveHub = createHub({

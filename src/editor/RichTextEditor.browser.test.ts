@@ -333,7 +333,10 @@ test('of what word processors copy the picture is taken, or a notice says that i
   await expect.poll(editor.getContent).toMatch(/<img src="uploads\/\w+\.png"/)
 
   editor.setContent('<p>表</p>')
-  bring('paste', { html: `<p>甲</p>${frame}<table><tbody><tr><td>乙</td></tr></tbody></table>`, file })
+  bring('paste', {
+    html: `<p>甲<img src="blob:https://docs.cn/7f3"></p>${frame}<table><tbody><tr><td>乙</td></tr></tbody></table>`,
+    file,
+  })
   await expect.element(page.getByText('图片没有粘贴进来，请逐张复制或添加')).toBeVisible()
   expect(editor.getContent()).toMatch(/甲.*<td>乙<\/td>/)
   expect(editor.getContent()).not.toContain('<img')

@@ -34,6 +34,7 @@ async function writeInto(number: number, text: string) {
   question(number).element().scrollIntoView()
   const findText = () => question(number).element().querySelector('iframe')?.contentDocument?.body
   await expect.poll(() => findText()?.isContentEditable, { timeout: 20_000 }).toBe(true)
+  await expect.poll(() => question(number).element().querySelector('.editor-skeleton')).toBeNull()
   findText()!.focus()
   await userEvent.keyboard(text)
 }
@@ -137,6 +138,20 @@ test('what was written is there again after the phone has ended the hidden page'
   await expect.element(button('重新作答')).toBeVisible()
 })
 
+test('what was saved on another device since isn’t undone by a page that is still open', async () => {
+  await openHomework()
+  const questionId = Number(question(1).element().id.replace('question', ''))
+  await onServer(({ db }, questionId) => {
+    const { answers } = db.sheets.filter(({ userId }) => userId === 5).at(-1)!
+    answers.push({ questionId, answer: 'B' })
+  }, questionId)
+  await question(4).getByLabelText('第一空').fill('99')
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const [first, , , fourth] = (await findSheet())!.answers
+  expect([first, fourth]).toMatchObject([{ answer: 'B' }, { answerList: [{ answer: '99' }, {}] }])
+})
+
 test('what couldn’t be uploaded is named before a paper goes out without it', async () => {
   await openHomework()
   await question(1).getByLabelText('错误').click()
@@ -222,6 +237,7 @@ test('what is typed while the paper is being saved counts as not saved', async (
   const release = await hold('/exam/save')
   await question(4).getByLabelText('第一空').fill('9')
   await button('暂存').click()
+  await expect.poll(async () => (await findSheet())!.answers.length).toBe(10) // it has been sent
   await question(4).getByLabelText('第一空').fill('99')
   await release()
   await expect.element(page.getByText('已暂存')).toBeVisible()
@@ -273,11 +289,17 @@ test('what a running class was asked is handed in when its time is over, and the
     return Number(teachingActivityId)
   })
   const dialogs = useDialogStore()
-  await dialogs.loadTeachingActivityDetails(id)
-  await openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
+  async function open() {
+    await dialogs.loadTeachingActivityDetails(id)
+    return openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
+  }
+  const { app } = await open()
   await expect.element(question(1)).toBeVisible()
   expect(isNetworkReloadSuppressed()).toBe(true) // nobody announces it a second time
   await question(1).getByRole('radio').first().click()
+  app.unmount()
+  await open()
+  await expect.element(question(1).getByRole('radio').first()).toBeChecked()
   await expect.element(button('暂存')).not.toBeInTheDocument()
 
   await onServer((server, id) => server.callAs('wang', 'POST', `/teaching/${id}/end`), id)

@@ -15,8 +15,9 @@ export async function fetchTaskToOpen(
   const isStillHere = rememberScreen()
   const answer = await getTaskDetails(query, { isTapped: true }).catch(() => undefined)
   if (answer?.status !== 200 || !(isStillHere() || answer.data.taskType === 'text')) return
-  const task = { ...parseAttributes(answer.data), isTask: true }
-  useResourceStore().updateItem(task) // its card in the text may show an old deadline
+  const record = parseAttributes(answer.data)
+  useResourceStore().updateItem(record) // its card in the text may show an old deadline
+  const task = { ...record, isTask: true }
   if (!task.isInvalid) return task
   Notify.create({ type: 'warning', message: task.invalidMessage })
 }

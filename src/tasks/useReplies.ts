@@ -66,7 +66,9 @@ export function useReplies(getPost: () => TaskDetails, pageSize: number) {
     /** All other replies loaded so far. */
     newReply,
     /** How many others there are, loaded or not. */
-    otherCount: computed(() => Math.max(totalCount.value - (myReply.value ? 1 : 0), newReply.value.length)),
+    otherCount: computed(() =>
+      Math.max((totalCount.value ?? 0) - (myReply.value ? 1 : 0), newReply.value.length),
+    ),
     /** After a change, wherever these replies are shown. */
     reload: () => Promise.all([...views].filter(one => one.isOf(getPost())).map(one => one.reload())),
   }

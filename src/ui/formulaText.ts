@@ -1,5 +1,3 @@
-/** What typeset formulas were written as. */
-
 const escapeHtml = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;')
 

@@ -12,8 +12,19 @@ const KEY = 'reloadedForCode'
 const wasReloaded = sessionStorage.getItem(KEY) !== null
 sessionStorage.removeItem(KEY)
 
+/** The file that this code is in. Each release has names of its own, which its entry page tells. */
+const ownFile = new URL(import.meta.url).pathname.split('/').at(-1)!
+
+let lastFailure = ''
 let isAsking = false
 let screen: string | undefined
+
+/** The entry page as it is now, "" where no server answers. */
+const fetchEntryPage = () =>
+  fetch(location.pathname, { cache: 'no-store' }).then(
+    answer => (answer.ok ? answer.text() : ''),
+    () => '',
+  )
 
 function reload() {
   sessionStorage.setItem(KEY, '1')
@@ -22,7 +33,8 @@ function reload() {
 
 /**
  * After a new release the old page's files are gone, so whatever loads late can't come any more: the page loads anew, at
- * the `path` that was asked for. It does so by itself only where nothing gets lost, and never twice in a row.
+ * the `path` that was asked for. It does so by itself only where nothing gets lost, and never twice in a row. Otherwise
+ * the network has failed, and the next try may work; some browsers never make one.
  */
 export async function onMissingCode(error: unknown, path?: string) {
   if (!(error instanceof Error) || !MISSING_FILE.test(error.message)) return
@@ -30,16 +42,18 @@ export async function onMissingCode(error: unknown, path?: string) {
   screen = path ?? screen
   if (isAsking) return
   isAsking = true
-  const isReachable = await fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(
-    ({ ok }) => ok,
-    () => false,
-  )
+  const entryPage = await fetchEntryPage()
   const target = screen
+  const isRepeated = error.message === lastFailure
+  lastFailure = error.message
   isAsking = false
   screen = undefined
 
-  if (!isReachable) Notify.create({ type: 'negative', message: offlineText })
-  else if (wasReloaded || isNetworkReloadSuppressed()) offerReload('重新加载页面后才能打开', reload)
+  if (!entryPage || (entryPage.includes(ownFile) && !isRepeated)) {
+    // what loads ahead does so unasked
+    const isAwaited = !!target || navigator.userActivation?.isActive !== false
+    if (isAwaited) Notify.create({ type: 'negative', message: offlineText })
+  } else if (wasReloaded || isNetworkReloadSuppressed()) offerReload('重新加载页面后才能打开', reload)
   else {
     if (target) location.assign(`#${target}`)
     reload()

@@ -98,9 +98,9 @@ test('a formula that is wider than its place shows that it goes on, until one ha
   root.innerHTML = '<span class="math-tex">\\(x\\)</span>'
   onTestFinished(typesetMath(root.children))
   const drawing = () => root.querySelector('mjx-container')
-  await expect.poll(() => drawing()?.className).toBe('is-wide goes-on')
+  await expect.poll(() => drawing()?.className).toBe('goes-on')
   drawing()!.scrollLeft = 900
-  await expect.poll(() => drawing()!.className).toBe('is-wide')
+  await expect.poll(() => drawing()!.className).toBe('')
 })
 
 test.each([

@@ -3,7 +3,6 @@ const TOLERANCE = 2
 
 function update(element: Element) {
   const { scrollLeft, clientWidth, scrollWidth, classList } = element
-  classList.toggle('is-wide', clientWidth < scrollWidth - TOLERANCE)
   classList.toggle('goes-on', scrollLeft + clientWidth < scrollWidth - TOLERANCE)
 }
 const onScroll = ({ currentTarget }: Event) => update(currentTarget as Element)

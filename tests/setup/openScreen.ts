@@ -38,6 +38,8 @@ function forgetVisit() {
   stores.forEach(({ $state }, index) => Object.assign($state, firstStates[index]))
   localStorage.clear()
   sessionStorage.clear()
+  // a dialog that goes with its test may leave the page unable to scroll
+  document.documentElement.classList.remove('q-document--prevent-scroll')
   history.replaceState(null, '')
 }
 

@@ -1,5 +1,4 @@
-import 'quasar/dist/quasar.prod.css'
-import '@/ui/tokens.css'
+import '@/ui/look.css'
 import '@/shell/areas'
 import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { afterEach } from 'vitest'

@@ -27,13 +27,16 @@ function readStyle(element: HTMLElement) {
   element.removeAttribute('style')
   if (color) element.style.color = toReadable(color)
   if (fontSize !== TEXT_SIZE) element.style.fontSize = fontSize
-  // some programs wrap all that is copied from them in such a "bold" element
-  if (element.matches('b, strong') && /^(normal|400)$/.test(fontWeight))
+  // only the style gave it a meaning: some programs wrap all that is copied from them in a "bold" element that isn't
+  const isBare = element.localName === 'span' && !element.attributes.length
+  if (isBare || (element.matches('b, strong') && /^(normal|400)$/.test(fontWeight)))
     element.replaceWith(...element.childNodes)
 }
 
-/** Word processors name files of their own, which only the device that they run on can show. */
-const isOutOfReach = ({ src }: HTMLImageElement) => !/^(https?|data|blob):/i.test(src)
+/** Word processors name files of their own device, and some sites what lies in their page's memory. */
+const isOutOfReach = ({ src }: HTMLImageElement) =>
+  !/^(https?|data|blob):/i.test(src) ||
+  (/^blob:https?:/i.test(src) && new URL(src).origin !== location.origin)
 
 const parse = (html: string) => new DOMParser().parseFromString(html, 'text/html').body
 

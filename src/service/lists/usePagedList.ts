@@ -25,7 +25,8 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
   const loading = ref(false)
   /** Why the last request brought nothing, else "". Asking for the same page again may help. */
   const failure = ref('')
-  const totalCount = ref(0)
+  /** Missing until an answer has told it. */
+  const totalCount = ref<number>()
   const isCompleted = ref(false)
   let restarts = 0
 
@@ -94,7 +95,7 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
   function reset() {
     restarts++
     state.list = []
-    totalCount.value = 0
+    totalCount.value = undefined
     loading.value = isCompleted.value = false
     failure.value = ''
   }

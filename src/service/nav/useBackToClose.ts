@@ -28,21 +28,29 @@ export function findTopmost() {
   return [...document.querySelectorAll(`.q-dialog--modal, .viewer-in, .page-cover${lists}`)].at(-1)
 }
 
+/** Does what the closing button there does ("关闭", or the answer with the class `closing-answer`), or else a tap beside it. */
+function close(top: Element) {
+  const button = top.querySelector<HTMLElement>('[aria-label="关闭"], .viewer-close, .closing-answer')
+  if (button) return button.click()
+  const beside = top.querySelector('.q-dialog__backdrop') ?? document.body
+  beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+}
+
 /**
  * Guard of the router, before all others: a press on Back closes the topmost dialog or enlarged picture, and only that.
- * It does what the closing button there does ("关闭", or the answer with the class `closing-answer`), or else a tap beside
- * it. A link closes it too, and is followed. What is marked `data-unsaved-text` has a guard of its own.
+ * What is marked `data-unsaved-text` has a guard of its own.
  */
 export function closeTopmost(to: RouteLocationNormalized, from: RouteLocationNormalized) {
-  const top = isMoved(to, from) && findTopmost()
+  const top = isBack(to, from) && findTopmost()
   if (!top || top.querySelector('[data-unsaved-text]')) return
-  const button = top.querySelector<HTMLElement>('[aria-label="关闭"], .viewer-close, .closing-answer')
-  if (button) button.click()
-  else {
-    const beside = top.querySelector('.q-dialog__backdrop') ?? document.body
-    beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
-  }
-  return lastMove === 'onward' || !from.matched.length // nothing lies below the first page's sign-in
+  close(top)
+  return !from.matched.length // nothing lies below the first page's sign-in
+}
+
+/** Guard of the router, after all others: a link that was followed leaves nothing of the last page above the next one. */
+export function closeLeftBehind(to: RouteLocationNormalized, from: RouteLocationNormalized) {
+  const top = lastMove === 'onward' && isMoved(to, from) && findTopmost()
+  if (top) close(top)
 }
 
 /** The same for what a page unfolds over its own content. */

@@ -6,10 +6,12 @@ import { h } from 'vue'
 import { copyText } from './copyText'
 
 test('a button copies its text although its dialog lets the focus go nowhere else', async () => {
-  let copied = ''
-  document.addEventListener('copy', () => (copied = (document.activeElement as HTMLTextAreaElement).value))
+  let copied: string[] = []
+  document.addEventListener('copy', ({ clipboardData }) => {
+    copied = ['text/plain', 'text/html'].map(type => clipboardData!.getData(type))
+  })
   const label = '复制邀请码'
-  const content = () => h(QCard, () => h(QBtn, { label, onClick: () => copyText('820416') }))
+  const content = () => h(QCard, () => h(QBtn, { label, onClick: () => copyText('820416', '<b>820416</b>') }))
   mount(() => [h('input'), h(QDialog, { modelValue: true }, content)], { attachTo: document.body })
   await vi.waitFor(() => {
     const outside = document.querySelector('input')!
@@ -20,6 +22,6 @@ test('a button copies its text although its dialog lets the focus go nowhere els
   const button = page.getByRole('button', { name: label })
   await button.click()
   await expect.element(page.getByText('复制成功！')).toBeVisible()
-  expect(copied).toBe('820416')
+  expect(copied).toEqual(['820416', '<b>820416</b>'])
   expect(button.element().contains(document.activeElement)).toBe(true)
 })

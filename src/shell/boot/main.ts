@@ -1,6 +1,5 @@
 import './oldBrowsers'
-import 'quasar/dist/quasar.css'
-import '@/ui/tokens.css'
+import '@/ui/look.css'
 import { findOtherEntryPage } from '../head/findOtherEntryPage'
 import { findTenantAddress } from '../start/findTenantAddress'
 import { agreementBoot } from './agreementBoot'

@@ -1,5 +1,5 @@
 import { createRouter } from 'vue-router'
-import { closeTopmost } from '@/service/nav/useBackToClose'
+import { closeLeftBehind, closeTopmost } from '@/service/nav/useBackToClose'
 import { onMissingCode, watchMissingCode } from '@/ui/onMissingCode'
 import { createHistory } from './createHistory'
 import { fromMessagesGuard } from './guards'
@@ -23,6 +23,7 @@ export const router = createRouter({
 })
 router.beforeEach(closeTopmost)
 router.beforeEach(fromMessagesGuard)
+router.beforeResolve(closeLeftBehind)
 router.onError((error, to) => onMissingCode(error, to.fullPath))
 watchMissingCode()
 preloadTypesetter(router)

@@ -25,7 +25,7 @@ test('works are handed in together, and are there again when the task is opened 
   await choose(0, '照片')
   await expect.element(page.getByText('不支持  格式文件，请压缩成zip后上传！')).toBeVisible()
   await choose(0, '二叉树.png')
-  await expect.element(dialog.getByText('二叉树.png')).toBeVisible()
+  await expect.element(getButton('删除')).toBeVisible()
   dispatchEvent(new Event('pagehide'))
   const left = { ...localStorage }
   closeTaskDialog()
