@@ -188,7 +188,7 @@ function watchWork(page: Page) {
     )
   return async () => {
     do await whenDrawn()
-    while (pending.size > 0)
+    while (pending.size > 0 || (await page.locator('.q-inner-loading').count()))
   }
 }
 
@@ -204,7 +204,11 @@ test.each([
 
     async function walk(as: string, waiting: [string, ...string[]][]) {
       const prepare = (page: Page) => page.addInitScript(script)
-      const page = await visit(`${entry}#/about`, { ...options, as, reducedMotion: 'reduce', prepare })
+      const page = await visit(`${entry}#/about`, {
+        as,
+        device: { ...options, reducedMotion: 'reduce' },
+        prepare,
+      })
       const settle = watchWork(page)
       await settle()
       for (let next = waiting.shift(); next; next = waiting.shift()) {
