@@ -93,9 +93,10 @@ const join = (hub?: HubConnection) => {
 
 /** While nobody could be told, an activity may have got more time, or ended. */
 async function catchUp(activity: ActivityDetails) {
-  if ((!activity.teachingActivityId && !activity.activityId) || activity.isEnded) return
+  const isOver = () => activity.isEnded && !activity.isEndAssumed
+  if ((!activity.teachingActivityId && !activity.activityId) || isOver()) return
   const times = await fetchTimes(activity)
-  if (!times || activity.isEnded) return // its end may have been told meanwhile
+  if (!times || isOver()) return // its end may have been told meanwhile
   if (times.isEnded) end(activity)
   else useDialogStore().changeTimes(activity, times)
 }

@@ -153,7 +153,7 @@ export const useDialogStore = defineStore('dialog', {
       if (activity.endTimestamp !== endTimestamp) return this.followClock() // somebody has told meanwhile
       if (times && !times.isEnded && times.endTimestamp !== endTimestamp)
         return this.changeTimes(activity, times)
-      this.endActivity(activity)
+      this.endActivity(activity, !times)
       void this.fetchOutcome(activity)
     },
 
@@ -166,9 +166,9 @@ export const useDialogStore = defineStore('dialog', {
       this.followClock()
     },
     /** An activity takes no more answers. */
-    endActivity(activity: ActivityIds) {
+    endActivity(activity: ActivityIds, isEndAssumed = false) {
       const own = this.findOpen(activity)
-      if (own) own.isEnded = true
+      if (own) Object.assign(own, { isEnded: true, isEndAssumed })
       this.followClock()
     },
     /** What was right, once an activity has ended. */

@@ -41,6 +41,8 @@ export interface ActivityDetails
   isCompleted?: boolean
   /** Of a paper: it can't be handed in any more. */
   isComplete?: boolean
+  /** Its time ran out while the platform couldn't be asked: it may have got more. */
+  isEndAssumed?: boolean
   /** Something written in its paper hasn't reached the platform. */
   isUnsent?: boolean
 }
