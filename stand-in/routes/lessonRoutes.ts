@@ -18,6 +18,7 @@ import {
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
+import { toPlainText } from '../model/toPlainText.ts'
 import {
   describeLesson,
   endLesson,
@@ -74,9 +75,7 @@ function describeActivity({ db, user }: Call, activity: Activity): ClassroomActi
 
 const KINDS: Record<string, string> = { post: '讨论', code: '实训' }
 const toPlain = (title?: string | WrittenText | null) =>
-  String(typeof title === 'object' ? (title?.html ?? title?.raw) : title)
-    .replace(/<[^>]*>/g, '')
-    .slice(0, 40)
+  toPlainText(String(typeof title === 'object' ? (title?.html ?? title?.raw) : title)).slice(0, 40)
 
 const STATE_NAMES: Record<string, string> = {
   completed: '已完成',
