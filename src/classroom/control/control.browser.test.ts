@@ -117,6 +117,19 @@ test('more time is offered as it was chosen, and is given once even if word of i
   await expect.element(page.getByText(/^(04:30|04:2\d)$/)).toBeVisible()
 })
 
+test('time that the phone hasn’t heard of isn’t cut off', async () => {
+  await playLesson()
+  await button('开始').first().click()
+  await page.getByLabelText('秒', { exact: true }).fill('3')
+  await button('发送').click()
+  await expect.element(page.getByText('答题进行中')).toBeVisible()
+  await onServer(({ db }) => {
+    db.activities.at(-1)!.endTime = new Date(Date.now() + 60_000).toISOString()
+  })
+  await expect.element(page.getByText(/^00:5\d$/)).toBeVisible()
+  await expect.element(page.getByText('答题进行中')).toBeVisible()
+})
+
 test('the class sees the slide that was chosen last, however the phone is scrolled or turned', async () => {
   const { id } = await playLesson()
   const heard = await listenAsScreen(id, 'GOTO_SLIDE')

@@ -24,8 +24,12 @@ async function open(mode: 'review' | 'view', id = TASK) {
 }
 
 test('a group gets one score for all, and the next group comes up while there is one', async () => {
+  await onServer(({ db }, id) => {
+    const { groups } = db.activities.find(one => one.id === id)!
+    for (const { answer } of groups!) answer!.state = '待批阅'
+  }, TASK)
   await open('review')
-  await button('批阅').click()
+  await button('批阅').nth(1).click()
   await expect.element(page.getByLabelText('分数')).toHaveFocus()
   await button('提交').click()
   await expect.element(page.getByText('请输入分数')).toBeVisible()
@@ -37,8 +41,11 @@ test('a group gets one score for all, and the next group comes up while there is
   await button('提交并批阅下一份').click()
   await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
   await button('提交并批阅下一份').click()
-  await expect.element(page.getByText('已经是最后一份了')).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: '第三小组' })).toBeVisible()
   expect(await findGroup()).toMatchObject({ state: '已批阅', score: 88.5, comment: '思路清楚' })
+  await page.getByLabelText('分数').fill('60')
+  await button('提交并批阅下一份').click()
+  await expect.element(page.getByText('已经是最后一份了')).toBeVisible()
   await page.getByRole('tab', { name: /已批阅/ }).click()
   await expect.element(page.getByRole('row').filter({ hasText: '88.5分' })).toBeVisible()
   await button('关闭').click()
