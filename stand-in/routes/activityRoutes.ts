@@ -16,6 +16,7 @@ import {
   summarize,
   tellStudents,
 } from '../model/activities.ts'
+import { toPlainText } from '../model/toPlainText.ts'
 import { now, toTimeText } from '../model/dates.ts'
 import { findLesson, findOwnLesson, getEndTime, isRunning } from '../model/lessons.ts'
 import { findPaper } from '../model/papers.ts'
@@ -57,9 +58,7 @@ function describeActivity({ db, user }: Call, activity: Activity): ClassroomActi
 
 const KINDS: Record<string, string> = { post: '讨论', code: '实训' }
 const toPlain = (title?: string | WrittenText | null) =>
-  String(typeof title === 'object' ? (title?.html ?? title?.raw) : title)
-    .replace(/<[^>]*>/g, '')
-    .slice(0, 40)
+  toPlainText(String(typeof title === 'object' ? (title?.html ?? title?.raw) : title)).slice(0, 40)
 
 /** Whether an activity is about what a slide links to. */
 const isAbout = (activity: Activity, resource: object) =>

@@ -164,6 +164,9 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
       await run('submit', () => sendPaper(taken))
       while (hasUnsaved.value && !wasRefused() && Date.now() < until) {
         await new Promise(resolve => setTimeout(resolve, RETRY_MS))
+        // there may be more time, which nobody could tell without a network
+        if (work.activity.value) await dialogs.expire(work.activity.value)
+        if (!work.isEnded.value) return
         if (!isGone) await run('submit', () => sendPaper(taken))
       }
       if (hasUnsaved.value) return // what wasn't taken stays readable
@@ -173,7 +176,9 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     await work.refresh()
   }
   watch(work.isEnded, isEnded => {
-    if (isEnded && task.type === 'exam' && canAnswer.value) void finishExam()
+    if (task.type !== 'exam') return
+    if (isEnded && canAnswer.value) void finishExam()
+    else if (!isEnded && !canAnswer.value) void work.refresh() // there is more time after all
   })
 
   /** For a paper that goes without a question: it is saved as it is. What can't be saved stays on the device. */
