@@ -86,7 +86,7 @@ test('answers that come too late for an exam stay readable, and are left with co
   await setRest(id, -60)
   await expect.element(page.getByText('活动已结束，无法提交')).toBeVisible()
   await expect.element(page.getByText('活动已结束', { exact: true })).toBeVisible()
-  await new Promise(resolve => setTimeout(resolve, 600)) // a dialog takes a while to go
+  await expect.poll(() => page.getByRole('dialog').elements().length).toBe(1)
   await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
   await button('继续作答').click()
   await expect.element(page.getByRole('radio').first()).toBeChecked()
