@@ -67,6 +67,7 @@ const files = groupModules({
     './src/tasks/exercises/useExercises.ts',
     './src/tasks/textCards/useTextCards.ts',
   ].map(at),
+  paper: ['./src/tasks/dialog/OpenTask.vue', './src/exams/ReaderPaperDialog.vue'].map(at),
   apart: ['./src/editor/pages/formulaPage.ts', './src/editor/pages/uploadPage.ts'].map(at),
 })
 
