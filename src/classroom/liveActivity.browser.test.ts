@@ -117,7 +117,8 @@ test('who was offline when a question’s time ran out can answer it if the teac
   await button('去完成').click()
   await expect.element(button('提交')).toBeVisible()
   await onServer((server, id) => {
-    for (let call = 0; call < 3; call++) server.fail(`/teaching/${id}/result`)
+    server.fail(`/teaching/${id}/result`) // when the connection comes back
+    server.fail(`/teaching/${id}/result`) // at its end
   }, id)
   await setRest(id, 600)
   await expect.element(button('提交'), { timeout: 6000 }).not.toBeInTheDocument()
