@@ -36,7 +36,6 @@ const replacements: [library: string, path: string, by: string][] = [
   ['quasar', './component/DialogPluginComponent.js', './src/ui/lateDialog.ts'],
   ['quasar', '../../../lang/en-US.js', './node_modules/quasar/lang/zh-CN.js'],
   ['quasar', '../../../icon-set/material-icons.js', './src/ui/kitIcons.ts'],
-  ['axios', './fetch.js', './src/service/http/withoutFetch.ts'],
 ]
 const lighterLibraries: Plugin = {
   name: 'lighter-libraries',
