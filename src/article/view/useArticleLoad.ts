@@ -9,8 +9,8 @@ import { whenTypesetterSettled } from '@/ui/typesetMath'
 import { whenImagesReady } from '@/ui/whenImagesReady'
 import { processContent } from '../contentPipeline'
 import { useContentReady } from '@/service/book/contentReady'
-import { sanitizeArticle } from '@/ui/sanitizeArticle'
-import { nextTurn, writeText } from './writeText'
+import { nextTurn } from '@/service/timing/nextTurn'
+import { writeText } from './writeText'
 
 /** Pictures that take longer don't keep the reader from marking and writing. */
 const PICTURES_MS = 5000
@@ -68,7 +68,7 @@ export function useArticleLoad(
     await nextTick() // the text has the article's classes
     if (visit.aborted) return
     const text = textElement.value!
-    await writeText(text, sanitizeArticle(details.htmlBody), fonts, visit)
+    await writeText(text, details.htmlBody, fonts, visit)
     if (visit.aborted) return
     const endContent = processContent(text, {
       article: details,
