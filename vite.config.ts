@@ -4,6 +4,8 @@ import vue from '@vitejs/plugin-vue'
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import { buildSync } from 'esbuild'
 import { defineConfig, type Plugin } from 'vite'
+import { groupModules } from './scripts/groupModules.ts'
+import { leanKit } from './scripts/leanKit.ts'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
@@ -46,10 +48,23 @@ function isPlatformPage(address = '') {
   return [path, `${path}/index.html`].some(file => statSync(file, { throwIfNoEntry: false })?.isFile())
 }
 
+/** What runs first, what an open book shows at once, and the small pages that do without the application. */
+const START = at('./src/shell/boot/main.ts')
+const BOOK = [
+  './src/reader/frame/Reader.vue',
+  './src/reader/frame/BottomMenu.vue',
+  './src/reader/read/Read.vue',
+  './src/article/AddBookmark.vue',
+  './src/tasks/exercises/useExercises.ts',
+  './src/tasks/textCards/useTextCards.ts',
+].map(at)
+const EDITOR_PAGES = ['./src/editor/pages/formulaPage.ts', './src/editor/pages/uploadPage.ts'].map(at)
+
 export default defineConfig({
   appType: 'mpa', // the route lives in the hash: an unknown address is a 404, not the start page
   base: './', // the same build works at "/", under a sub-folder and inside the phone app
   resolve: { alias: { '@': at('./src') } },
+  css: { postcss: { plugins: [leanKit] } },
   plugins: [
     vue({ template: { transformAssetUrls } }),
     quasar({ autoImportComponentCase: 'pascal' }),
@@ -68,6 +83,12 @@ export default defineConfig({
   build: {
     target: ['chrome87', 'safari14'],
     rolldownOptions: {
+      preserveEntrySignatures: false,
+      output: {
+        codeSplitting: {
+          groups: [{ name: groupModules(START, BOOK, EDITOR_PAGES), includeDependenciesRecursively: false }],
+        },
+      },
       input: {
         desktop: at('./index.html'),
         mobile: at('./m/index.html'),

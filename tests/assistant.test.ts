@@ -1,26 +1,8 @@
-import { chromium, type Page } from 'playwright'
-import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
-import { startStandIn } from '../stand-in/startStandIn.ts'
-import { launchOptions } from './setup/browser.ts'
-
-const server = await startStandIn()
-const browser = await chromium.launch(launchOptions)
-beforeEach(() => server.reset())
-afterAll(async () => {
-  await browser.close()
-  await server.close()
-})
-
-async function open(userName: string, address: string): Promise<Page> {
-  server.signIn(userName)
-  const page = await browser.newPage({ locale: 'zh-CN', viewport: { width: 1440, height: 900 } })
-  onTestFinished(() => page.close())
-  await page.goto(server.origin + address)
-  return page
-}
+import { expect, test } from 'vitest'
+import { desktop, server, visit } from './setup/visit.ts'
 
 test('a reader asks about the book, and has one passage after another explained', async () => {
-  const page = await open('lin', '/index.html#/reader/12/read/1231')
+  const page = await visit('/index.html#/reader/12/read/1231', { as: 'lin', device: desktop })
   await page.getByRole('button', { name: 'AI助手' }).click()
   const chat = page.frameLocator('iframe[title="AI助手"]')
   await chat.getByText('欢迎使用问书智能体').waitFor()
@@ -40,7 +22,7 @@ test('a reader asks about the book, and has one passage after another explained'
 })
 
 test('a teacher has a document proofread, gets two links, and finds the talk again', async () => {
-  const page = await open('wang', '/ai-chat/index.html#/lumex/ai-chat')
+  const page = await visit('/ai-chat/index.html#/lumex/ai-chat', { as: 'wang', device: desktop })
   expect(await page.title()).toBe('智能审校 - AI智能助手')
   const upload = async (name: string) => {
     const chooser = page.waitForEvent('filechooser')

@@ -111,6 +111,21 @@ test('an exam ends when the platform says so, also below a question and after a 
   await expect.element(card.getByText(/^04:\d\d$/)).toBeVisible()
 })
 
+test('who was offline when a question’s time ran out can answer it if the teacher has given more', async () => {
+  await enter()
+  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 4 })
+  await button('去完成').click()
+  await expect.element(button('提交')).toBeVisible()
+  await onServer((server, id) => {
+    for (let call = 0; call < 2; call++) server.fail(`/teaching/${id}/result`)
+  }, id)
+  await setRest(id, 600)
+  await expect.element(button('提交'), { timeout: 6000 }).not.toBeInTheDocument()
+  await setRest(id, 600) // the connection is there anew
+  await expect.element(button('提交')).toBeVisible()
+  await expect.element(page.getByText(/^(10:00|09:5\d)$/)).toBeVisible()
+})
+
 /** Phones that take part in a lesson. */
 const countMembers = () =>
   onServer(({ hubs }) => [...hubs.connections].filter(({ groups }) => groups.size).length)

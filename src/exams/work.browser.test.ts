@@ -34,6 +34,7 @@ async function writeInto(number: number, text: string) {
   question(number).element().scrollIntoView()
   const findText = () => question(number).element().querySelector('iframe')?.contentDocument?.body
   await expect.poll(() => findText()?.isContentEditable, { timeout: 20_000 }).toBe(true)
+  await expect.poll(() => question(number).element().querySelector('.editor-skeleton')).toBeNull()
   findText()!.focus()
   await userEvent.keyboard(text)
 }

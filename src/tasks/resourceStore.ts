@@ -2,12 +2,15 @@ import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { getBookTextResources } from '@/service/api/books'
 import type { BookTaskGroup, TaskDetails } from '@/service/api/taskRecords'
+import type { TaskReport } from '@/service/book/applyCompletion'
 import { parseGroups } from './parseAttributes'
+import { useReportedTasks } from './useReportedTasks'
 
 /** The open article's tasks and resources. */
 export const useResourceStore = defineStore('resource', () => {
   /** The tasks and resources of the open article. */
   const bookTextResource = ref<BookTaskGroup[]>([])
+  const applyReport = useReportedTasks()
   let latestLoad = 0
 
   /** Brings the open article's list up to date. */
@@ -26,6 +29,10 @@ export const useResourceStore = defineStore('resource', () => {
     for (const group of bookTextResource.value)
       group.items = group.items.map(item => (item.id === task.id ? { ...item, ...task } : item))
   }
+  /** Notes what `taskCompletedEvent` has reported: the cards are drawn from these records time and again. */
+  function completeItem(report: TaskReport) {
+    for (const group of bookTextResource.value) group.items = applyReport(group.items, report)
+  }
 
-  return { bookTextResource, refreshItems, updateItem, getBookTasksAndNonTasks }
+  return { bookTextResource, refreshItems, updateItem, completeItem, getBookTasksAndNonTasks }
 })

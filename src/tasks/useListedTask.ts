@@ -4,7 +4,7 @@ import type { SentTask, TaskDetails } from '@/service/api/taskRecords'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { queryText } from '@/service/web/queryText'
 import { fetchTaskToOpen } from './fetchTaskToOpen'
-import { jumpToTask } from './jumpToTask'
+import { jumpToTask } from './opener/jumpToTask'
 import { openOnce } from './openOnce'
 import { useTaskOpener } from './useTaskOpener'
 

@@ -23,7 +23,8 @@ export function useBookTasks(bookId: string) {
       from: isPrepareRoute(route) ? 'prepare' : 'read',
     })
   }
-  watch(isReading, isReading => isReading && fetchTasks())
+  // the text asks first: a browser sends only six calls at a time
+  watch(isReading, isReading => isReading && fetchTasks(), { flush: 'post' })
   watch(
     () => store.menu,
     menu => menu === 'cataMenu' && fetchTasks(),

@@ -30,7 +30,7 @@ export function useReaderMenus(bookId: string) {
     if (answer?.status === 200) readerMenus.value = buildReaderMenus(answer.data)
     else readerMenus.value ??= buildReaderMenus({})
   }
-  watch(isShown, fetchMenus)
+  watch(isShown, fetchMenus, { flush: 'post' }) // after the text
   useForeground(fetchMenus)
 
   return computed(() => {

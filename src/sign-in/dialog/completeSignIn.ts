@@ -13,11 +13,15 @@ export const SIGN_IN = 'signIn'
 /** Takes a user who has just signed in to where they were going. The login dialog is gone by then. */
 export async function completeSignIn(returnUrl: string, router: Router) {
   if (platformFlags.isNativeMobile) void closeCarrierPage()
+  const user = useUserStore()
+  const formerId = user.userInfo.id
   const isTold = await enterSession()
-  if (isTold && !useUserStore().isAuth) {
+  if (isTold && !user.isAuth) {
     const message = '浏览器没有保存登录状态，请允许使用 Cookie 后重新登录'
     return void Notify.create({ type: 'negative', message, group: SIGN_IN })
   }
   await goToReturnTarget(returnUrl, router)
+  // the page still holds what another person has written, and would save it in this one's name
+  if (formerId && formerId !== user.userInfo.id) return location.reload()
   await areaPorts.initLiveHub()
 }

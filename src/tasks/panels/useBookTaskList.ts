@@ -11,7 +11,7 @@ import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { queryText } from '@/service/web/queryText'
-import { filterTasks, getBookTasksList, type TaskFilter } from '../bookTasks'
+import { filterTasks, getBookTasksList, type TaskFilter } from './bookTasks'
 import { useReportedTasks } from '../useReportedTasks'
 
 const hasTask = (groups: BookTaskGroup[], taskId?: Id) =>

@@ -8,6 +8,7 @@ import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { isOpening } from '../openOnce'
+import { useResourceStore } from '../resourceStore'
 import { useTaskDialog } from '../useTaskDialog'
 import { server } from '../../../tests/setup/server'
 import { useItemOpener } from './useItemOpener'
@@ -67,7 +68,12 @@ test.each([
   expect(isTaskOpen.value).toBe(false)
 })
 
-test('students see on a task’s card that it is done', () => {
+test('students see on a task’s card that it is done, also when the cards are drawn anew', async () => {
+  const store = useResourceStore()
+  await store.getBookTasksAndNonTasks({ bookId: 12, articleId: 1221, from: 'read', roomId: 201 })
+  const findItem = () =>
+    store.bookTextResource.flatMap(({ items }) => items).find(({ id }) => id === READING)!
+  findItem().isCompleted = false
   const card = vi.fn()
   bus.on(`updateTask:${READING}`, card)
   const report = () => bus.emit('taskCompletedEvent', { taskId: READING, completed: true })
@@ -76,4 +82,5 @@ test('students see on a task’s card that it is done', () => {
   useUserStore().keepUserInfo({ id: 7, userType: 'teacher' })
   report()
   expect(card.mock.calls).toEqual([[true]])
+  expect(findItem().isCompleted).toBe(true)
 })

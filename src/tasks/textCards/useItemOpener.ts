@@ -9,6 +9,7 @@ import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
 import { fetchTaskToOpen } from '../fetchTaskToOpen'
 import { openOnce } from '../openOnce'
+import { useResourceStore } from '../resourceStore'
 import { useAnswerCards } from '../useAnswerCards'
 import { useTaskOpener } from '../useTaskOpener'
 import { updateTaskCardStatus } from './taskCards'
@@ -49,7 +50,8 @@ export function useItemOpener(place: { bookId: Id }) {
     }),
   )
   useBusEvent('taskCompletedEvent', ({ taskId, completed }) => {
-    if (taskId && completed !== undefined && !useUserStore().isTeacher)
-      updateTaskCardStatus(taskId, completed)
+    if (!taskId || completed === undefined || useUserStore().isTeacher) return
+    updateTaskCardStatus(taskId, completed)
+    useResourceStore().completeItem({ taskId, completed })
   })
 }
