@@ -31,12 +31,21 @@ const entryPages: Plugin = {
   },
 }
 
-/** Keeps the kit's own dialog out of the start-up script. */
-const lateDialog: Plugin = {
-  name: 'late-dialog',
+/** Parts of libraries that the start-up script does without, and what stands for them. */
+const replacements: [library: string, path: string, by: string][] = [
+  ['quasar', './component/DialogPluginComponent.js', './src/ui/lateDialog.ts'],
+  ['quasar', '../../../lang/en-US.js', './node_modules/quasar/lang/zh-CN.js'],
+  ['quasar', '../../../icon-set/material-icons.js', './src/ui/kitIcons.ts'],
+  ['axios', './fetch.js', './src/service/http/withoutFetch.ts'],
+]
+const lighterLibraries: Plugin = {
+  name: 'lighter-libraries',
   apply: 'build',
   enforce: 'pre',
-  resolveId: path => (path === './component/DialogPluginComponent.js' ? at('./src/ui/lateDialog.ts') : null),
+  resolveId(path, user = '') {
+    const found = replacements.find(one => one[1] === path && user.includes(`/node_modules/${one[0]}/`))
+    return found ? at(found[2]) : null
+  },
 }
 
 /** What `npm start` serves beside the application. */
@@ -48,17 +57,19 @@ function isPlatformPage(address = '') {
   return [path, `${path}/index.html`].some(file => statSync(file, { throwIfNoEntry: false })?.isFile())
 }
 
-/** What runs first, what an open book shows at once, and the small pages that do without the application. */
-const START = at('./src/shell/boot/main.ts')
-const BOOK = [
-  './src/reader/frame/Reader.vue',
-  './src/reader/frame/BottomMenu.vue',
-  './src/reader/read/Read.vue',
-  './src/article/AddBookmark.vue',
-  './src/tasks/exercises/useExercises.ts',
-  './src/tasks/textCards/useTextCards.ts',
-].map(at)
-const EDITOR_PAGES = ['./src/editor/pages/formulaPage.ts', './src/editor/pages/uploadPage.ts'].map(at)
+const files = groupModules({
+  start: [at('./src/shell/boot/main.ts')],
+  home: [at('./src/bookstore/home/SlideShow.vue')],
+  book: [
+    './src/reader/frame/Reader.vue',
+    './src/reader/frame/BottomMenu.vue',
+    './src/reader/read/Read.vue',
+    './src/article/AddBookmark.vue',
+    './src/tasks/exercises/useExercises.ts',
+    './src/tasks/textCards/useTextCards.ts',
+  ].map(at),
+  apart: ['./src/editor/pages/formulaPage.ts', './src/editor/pages/uploadPage.ts'].map(at),
+})
 
 export default defineConfig({
   appType: 'mpa', // the route lives in the hash: an unknown address is a 404, not the start page
@@ -69,7 +80,7 @@ export default defineConfig({
     vue({ template: { transformAssetUrls } }),
     quasar({ autoImportComponentCase: 'pascal' }),
     entryPages,
-    lateDialog,
+    lighterLibraries,
   ],
   server: {
     cors: false, // the platform says which sites may call it
@@ -86,7 +97,7 @@ export default defineConfig({
       preserveEntrySignatures: false,
       output: {
         codeSplitting: {
-          groups: [{ name: groupModules(START, BOOK, EDITOR_PAGES), includeDependenciesRecursively: false }],
+          groups: [{ name: files, includeDependenciesRecursively: false }],
         },
       },
       input: {

@@ -10,8 +10,11 @@ const COMMON = 12
 /**
  * Says which modules share a file; the bundler finds files for the others. Left to itself it makes one of every few that
  * the same screens need, and then a book asks for 80 files before it opens, six at a time.
+ *
+ * `start` runs first, and `home` right after it; `book` has what an open book shows at once. `apart` are pages that do
+ * without the application.
  */
-export function groupModules(start: string, book: string[], apart: string[]) {
+export function groupModules(roots: Record<'start' | 'home' | 'book' | 'apart', string[]>) {
   let groups: Map<string, string> | undefined
 
   function findGroups(modules: Modules) {
@@ -20,29 +23,34 @@ export function groupModules(start: string, book: string[], apart: string[]) {
       if (!module) throw new Error(`No part of the application: ${id}`)
       return module
     }
-    /** All that loads with `roots`. Whatever one of them needs is in it too, so files never need each other in a circle. */
-    function follow(roots: string[]) {
-      const found = new Set(roots)
+    /** All that loads with these. What one of them needs is in it too, so files never need each other in a circle. */
+    function follow(ids: string[]) {
+      const found = new Set(ids)
       for (const id of found) find(id).importedIds.forEach(needed => found.add(needed))
       return found
     }
 
     const late = new Set<string>()
-    const all = follow([start])
+    const needs = new Map<string, number>()
+    const all = follow(roots.start)
     for (const id of all)
       for (const root of find(id).dynamicallyImportedIds) {
+        if (late.has(root)) continue
         late.add(root)
-        follow([root]).forEach(needed => all.add(needed))
+        for (const needed of follow([root])) {
+          all.add(needed)
+          needs.set(needed, (needs.get(needed) ?? 0) + 1)
+        }
       }
-    const needs = new Map<string, number>()
-    for (const root of late) for (const id of follow([root])) needs.set(id, (needs.get(id) ?? 0) + 1)
 
     const found = new Map<string, string>()
-    follow(book).forEach(id => found.set(id, 'book'))
+    follow(roots.book).forEach(id => found.set(id, 'book'))
     needs.forEach((count, id) => count > COMMON && found.set(id, 'common'))
-    follow([start]).forEach(id => found.set(id, 'main'))
-    follow(apart).forEach(id => found.delete(id))
+    follow(roots.home).forEach(id => found.set(id, 'home'))
+    follow(roots.start).forEach(id => found.set(id, 'main'))
+    follow(roots.apart).forEach(id => (found.get(id) === 'main' ? found.set(id, 'base') : found.delete(id)))
     return found
   }
-  return (id: string, modules: Modules) => (groups ??= findGroups(modules)).get(id) ?? null
+  return (id: string, modules: Modules) =>
+    id.endsWith('modulepreload-polyfill.js') ? 'base' : ((groups ??= findGroups(modules)).get(id) ?? null)
 }

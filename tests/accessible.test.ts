@@ -45,6 +45,7 @@ const screens: Record<string, [address: string, ...taps: string[]][]> = {
     ['/personal/studyreport?bookId=12'],
     ['/code'],
     ['/reader/12/read/1231'],
+    ['/reader/12/read/1231', '作业'],
     ['/reader/12/read/1222', '去完成'],
     ['/reader/12/read/1232'],
     ['/reader/12/read/1232', '入栈先移动指针再写入，出栈先取值再移动指针'],
@@ -236,3 +237,13 @@ test.each([
   },
   300_000,
 )
+
+test('the assistant’s own page can be, too', async () => {
+  const page = await visit('/ai-chat/index.html#/lumex/ai-chat', {
+    as: 'wang',
+    device: desktop,
+    prepare: page => page.addInitScript(script),
+  })
+  await page.getByText('第三章讲义审校').waitFor()
+  expect(await scan(page)).toEqual([])
+})

@@ -1,12 +1,13 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
+import { DEMO_PASSWORD } from '../stand-in/seed/accounts.ts'
 import { desktop, visit } from './setup/visit.ts'
 
 const readFocus = (page: Page) =>
   page.evaluate(() => {
     const element = document.activeElement!
     const dialog = [...document.querySelectorAll('[aria-modal="true"]')].at(-1)
-    const isFree = !dialog || element === document.body || dialog.contains(element) // the body: the browser's own bar
+    const isFree = !dialog || dialog.contains(element) || !element.closest('#q-app') // such as the captcha
     const words = element.getAttribute('aria-label')
     return isFree ? (words ?? element.textContent).trim() : 'behind the dialog'
   })
@@ -76,4 +77,22 @@ test('a note in the text is changed with the keyboard alone, which comes back to
   await press(page, '修改笔记')
   await countDialogs(page).toBe(0)
   expect(await readFocus(page)).toContain(note) // or its paragraph, when the marks were drawn anew
+})
+
+test('a visitor signs in with the keyboard alone, captcha and all', async () => {
+  const page = await visit('/index.html#/shelf', { device: desktop })
+  await page.getByRole('dialog', { name: '登录' }).waitFor()
+  await press(page, '手机号登录')
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('Enter')
+  await page.locator('[placeholder="请输入账号"]:focus').waitFor()
+  await page.keyboard.type('lin')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type(DEMO_PASSWORD)
+  await reach(page, '同意服务协议')
+  await page.keyboard.press('Space')
+  await press(page, '登录')
+  await page.getByRole('button', { name: '我不是机器人' }).waitFor()
+  await press(page, '我不是机器人')
+  await page.waitForURL('**#/personal/mybooks')
 })

@@ -225,6 +225,7 @@ test('a screen that is long on its way says so', async () => {
 
 test('without a network the user stays where they are, and learns why', async () => {
   const page = await visit('/m/index.html')
+  await page.waitForLoadState('networkidle')
   await page.context().setOffline(true)
   await openAgreement(page)
   await page.getByText('网络不通，请稍后再试').waitFor()

@@ -18,7 +18,8 @@ function nameDialog(portal: Element) {
   function name() {
     const dialog = portal.querySelector('[role="dialog"]')
     if (!dialog || dialog.contains(heading ?? null) || dialog.matches('[aria-label]')) return
-    heading = dialog.querySelector('h1, h2, h3, .q-dialog__title')
+    heading =
+      dialog.querySelector('h1, h2, h3, .q-dialog__title') ?? dialog.querySelector('.q-dialog__message')
     if (!heading) return
     heading.id ||= `dialog-name-${++nameCount}`
     dialog.setAttribute('aria-labelledby', heading.id)

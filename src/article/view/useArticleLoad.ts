@@ -9,8 +9,9 @@ import { whenTypesetterSettled } from '@/ui/typesetMath'
 import { whenImagesReady } from '@/ui/whenImagesReady'
 import { processContent } from '../contentPipeline'
 import { useContentReady } from '@/service/book/contentReady'
+import { nextTurn } from '@/service/timing/nextTurn'
 import { sanitizeArticle } from '@/ui/sanitizeArticle'
-import { nextTurn, writeText } from './writeText'
+import { writeText } from './writeText'
 
 /** Pictures that take longer don't keep the reader from marking and writing. */
 const PICTURES_MS = 5000

@@ -1,7 +1,6 @@
-const PORTION = 300
+import { nextTurn } from '@/service/timing/nextTurn'
 
-/** Lets the page paint and answer taps. */
-export const nextTurn = () => new Promise(resolve => setTimeout(resolve))
+const PORTION = 300
 
 /**
  * Puts an article's body into the page. A long one comes in portions of so many blocks: its beginning can be read at

@@ -170,9 +170,9 @@ export const useDialogStore = defineStore('dialog', {
       this.followClock()
     },
     /** An activity takes no more answers, as far as one knows. */
-    endActivity(activity: ActivityIds, isEndAssumed = false) {
+    endActivity(activity: ActivityIds, isEndUnsure = false) {
       const own = this.findOpen(activity)
-      if (own) Object.assign(own, { isEnded: true, isEndAssumed })
+      if (own) Object.assign(own, { isEnded: true, isEndUnsure })
       this.followClock()
     },
     /** What was right, once an activity has ended. */
