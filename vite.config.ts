@@ -36,7 +36,6 @@ const replacements: [library: string, path: string, by: string][] = [
   ['quasar', './component/DialogPluginComponent.js', './src/ui/lateDialog.ts'],
   ['quasar', '../../../lang/en-US.js', './node_modules/quasar/lang/zh-CN.js'],
   ['quasar', '../../../icon-set/material-icons.js', './src/ui/kitIcons.ts'],
-  ['axios', './fetch.js', './src/service/http/withoutFetch.ts'],
 ]
 const lighterLibraries: Plugin = {
   name: 'lighter-libraries',
@@ -68,6 +67,7 @@ const files = groupModules({
     './src/tasks/exercises/useExercises.ts',
     './src/tasks/textCards/useTextCards.ts',
   ].map(at),
+  paper: ['./src/tasks/dialog/OpenTask.vue', './src/exams/ReaderPaperDialog.vue'].map(at),
   apart: ['./src/editor/pages/formulaPage.ts', './src/editor/pages/uploadPage.ts'].map(at),
 })
 

@@ -1,5 +1,5 @@
 import { createServer, request } from 'node:http'
-import type { AddressInfo } from 'node:net'
+import { connect, type AddressInfo } from 'node:net'
 import { createGzip } from 'node:zlib'
 import { chromium, devices, type Page } from 'playwright'
 import { launchOptions } from '../tests/setup/browser.ts'
@@ -21,6 +21,15 @@ export async function startOldPhone(platformOrigin: string) {
       answer.pipe(createGzip()).pipe(reply)
     })
     call.pipe(forwarded)
+  })
+  front.on('upgrade', (call, socket) => {
+    const { port } = new URL(platformOrigin)
+    const hub = connect(Number(port), 'localhost', () => {
+      const headers = call.rawHeaders.map((text, index) => text + (index % 2 ? '\r\n' : ': ')).join('')
+      hub.write(`GET ${call.url} HTTP/1.1\r\n${headers}\r\n`)
+      hub.pipe(socket).pipe(hub)
+    })
+    for (const end of [hub, socket]) end.on('error', () => [hub, socket].forEach(one => one.destroy()))
   })
   await new Promise<void>(resolve => front.listen(0, 'localhost', resolve))
   const origin = `http://localhost:${(front.address() as AddressInfo).port}`
@@ -45,7 +54,7 @@ export async function startOldPhone(platformOrigin: string) {
     return result
   }
 
-  const measureBarePage = () =>
+  const openBarePage = () =>
     visit(async page => {
       await page.goto(`${origin}/bare`)
       return readFirstPaint(page)
@@ -54,12 +63,18 @@ export async function startOldPhone(platformOrigin: string) {
   return {
     origin,
     visit,
+    /** What other times are told beside, in ms. */
+    async measureBarePage() {
+      const paints = []
+      for (let run = 0; run < 5; run++) paints.push(await openBarePage())
+      return takeMedian(paints)
+    },
     /** The medians of what `measure` finds, in ms, as multiples of the bare page's first paint. */
     async compare(runs: number, measure: () => Promise<Record<string, number>>) {
       const bare: number[] = []
       const found: Record<string, number[]> = {}
       for (let run = 0; run < runs; run++) {
-        bare.push(await measureBarePage())
+        bare.push(await openBarePage())
         for (const [name, ms] of Object.entries(await measure())) (found[name] ??= []).push(ms)
       }
       const unit = takeMedian(bare)

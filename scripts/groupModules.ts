@@ -11,10 +11,10 @@ const COMMON = 12
  * Says which modules share a file; the bundler finds files for the others. Left to itself it makes one of every few that
  * the same screens need, and then a book asks for 80 files before it opens, six at a time.
  *
- * `start` runs first, and `home` right after it; `book` has what an open book shows at once. `apart` are pages that do
- * without the application.
+ * `start` runs first, and `home` right after it; a `book` opens with its text, and then perhaps a `paper`. `apart` are
+ * pages that do without the application.
  */
-export function groupModules(roots: Record<'start' | 'home' | 'book' | 'apart', string[]>) {
+export function groupModules(roots: Record<'start' | 'home' | 'book' | 'paper' | 'apart', string[]>) {
   let groups: Map<string, string> | undefined
 
   function findGroups(modules: Modules) {
@@ -44,6 +44,7 @@ export function groupModules(roots: Record<'start' | 'home' | 'book' | 'apart', 
       }
 
     const found = new Map<string, string>()
+    follow(roots.paper).forEach(id => found.set(id, 'paper'))
     follow(roots.book).forEach(id => found.set(id, 'book'))
     needs.forEach((count, id) => count > COMMON && found.set(id, 'common'))
     follow(roots.home).forEach(id => found.set(id, 'home'))

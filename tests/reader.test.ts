@@ -114,3 +114,12 @@ test('a teacher who chooses another class goes on preparing the book for that on
   await page.waitForRequest('**/task/listofbook?*roomId=200*')
   await page.locator('header').getByText('软件工程1班（上届）').waitFor()
 })
+
+test('answers in the text are stored, also those of a page that is closed at once', async () => {
+  const page = await visit('/m/index.html#/reader/12/read/1231', { as: 'lin' })
+  const blank = page.locator('#text-wrap [data-fill-id] [contenteditable]').first()
+  await blank.fill('后进先出')
+  await page.close({ runBeforeUnload: false })
+  const isStored = () => JSON.stringify(server.db.tickets).includes('后进先出')
+  await expect.poll(isStored).toBe(true)
+})

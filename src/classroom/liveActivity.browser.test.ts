@@ -86,7 +86,7 @@ test('answers that come too late for an exam stay readable, and are left with co
   await setRest(id, -60)
   await expect.element(page.getByText('活动已结束，无法提交')).toBeVisible()
   await expect.element(page.getByText('活动已结束', { exact: true })).toBeVisible()
-  await new Promise(resolve => setTimeout(resolve, 600)) // a dialog takes a while to go
+  await expect.poll(() => page.getByRole('dialog').elements().length).toBe(1)
   await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
   await button('继续作答').click()
   await expect.element(page.getByRole('radio').first()).toBeChecked()
@@ -117,7 +117,8 @@ test('who was offline when a question’s time ran out can answer it if the teac
   await button('去完成').click()
   await expect.element(button('提交')).toBeVisible()
   await onServer((server, id) => {
-    for (let call = 0; call < 2; call++) server.fail(`/teaching/${id}/result`)
+    server.fail(`/teaching/${id}/result`) // when the connection comes back
+    server.fail(`/teaching/${id}/result`) // at its end
   }, id)
   await setRest(id, 600)
   await expect.element(button('提交'), { timeout: 6000 }).not.toBeInTheDocument()

@@ -1,8 +1,8 @@
 import { shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
 import type { SentTask, TaskDetails } from '@/service/api/taskRecords'
+import { useViewer } from '@/service/book/useViewer'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { queryText } from '@/service/web/queryText'
 import { fetchTaskToOpen } from './fetchTaskToOpen'
 import { jumpToTask } from './opener/jumpToTask'
 import { openOnce } from './openOnce'
@@ -12,9 +12,8 @@ import { useTaskOpener } from './useTaskOpener'
 export function useListedTask() {
   const route = useRoute()
   const store = useGlobalStore()
-  const isPreparing = String(route.name).startsWith('Prepare')
   const task = shallowRef<TaskDetails>()
-  const isAuthor = queryText(route.query.isAuthor) === 'true'
+  const { isAuthor, isPreparing } = useViewer()
   const { gotoTaskComplete } = useTaskOpener(task, { isAuthor, isPreview: isPreparing })
 
   const jump = ({ id, articleId, blockId }: SentTask) =>

@@ -1,3 +1,4 @@
+import { isPress } from '@/ui/actAsButton'
 import type { HighlightEngine } from './engine'
 import { listPieces } from './painter'
 
@@ -24,7 +25,7 @@ export function placeTabStops(engine: HighlightEngine) {
 /** What a tap on the mark would do. */
 export function pressMark(event: KeyboardEvent) {
   const piece = event.target as HTMLElement
-  if (event.key !== 'Enter' || !piece.matches('[data-highlight-id][tabindex]')) return
+  if (!isPress(event) || !piece.matches('[data-highlight-id][tabindex]')) return
   event.preventDefault() // else it would also press the button that takes the focus now
   const { left, width } = piece.getBoundingClientRect()
   piece.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, clientX: left + width / 2 }))

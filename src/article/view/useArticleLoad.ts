@@ -10,7 +10,6 @@ import { whenImagesReady } from '@/ui/whenImagesReady'
 import { processContent } from '../contentPipeline'
 import { useContentReady } from '@/service/book/contentReady'
 import { nextTurn } from '@/service/timing/nextTurn'
-import { sanitizeArticle } from '@/ui/sanitizeArticle'
 import { writeText } from './writeText'
 
 /** Pictures that take longer don't keep the reader from marking and writing. */
@@ -69,7 +68,7 @@ export function useArticleLoad(
     await nextTick() // the text has the article's classes
     if (visit.aborted) return
     const text = textElement.value!
-    await writeText(text, sanitizeArticle(details.htmlBody), fonts, visit)
+    await writeText(text, details.htmlBody, fonts, visit)
     if (visit.aborted) return
     const endContent = processContent(text, {
       article: details,

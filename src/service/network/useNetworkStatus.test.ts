@@ -47,6 +47,14 @@ test('after a minute without a network the user is offered to load the page agai
   const asked = getStatus.mock.calls.length
   await vi.advanceTimersByTimeAsync(60_000)
   expect(getStatus).toHaveBeenCalledTimes(asked)
+  const letReload = suppressNetworkReload()
+  await change(true) // the page stays as it is, and has a network again
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(isAsked()).toBe(false)
+  letReload()
+
+  await change(false)
+  await vi.advanceTimersByTimeAsync(61_000)
   const button = [...document.querySelectorAll('button')].find(one => one.textContent === '重新加载')!
   button.click()
   expect(reload).toHaveBeenCalledOnce()

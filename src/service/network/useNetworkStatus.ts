@@ -11,6 +11,7 @@ export function useNetworkStatus() {
   const isOnline = ref(true)
   let poll: ReturnType<typeof setInterval> | undefined
   let failures = 0
+  let tip: ReturnType<typeof Dialog.create> | undefined
 
   const stopPoll = () => clearInterval(poll)
   function startPoll() {
@@ -22,7 +23,7 @@ export function useNetworkStatus() {
     if (status?.connected) settle()
     else if (status && ++failures === FAILURES_BEFORE_DIALOG) {
       stopPoll()
-      Dialog.create({
+      tip = Dialog.create({
         title: '提示',
         message: '当前设备无网络或网络较差。',
         position: 'bottom',
@@ -33,6 +34,7 @@ export function useNetworkStatus() {
   function settle() {
     stopPoll()
     failures = 0
+    tip?.hide()
   }
 
   watch(isOnline, isBack => {

@@ -1,3 +1,4 @@
+import { isPress } from '@/ui/actAsButton'
 import { CHOICE, listMatches } from './markup'
 
 /** Elements with one of these are options. The first that is there names the option, also when it is blank. */
@@ -159,11 +160,7 @@ export function bindChoiceScope(
   }
   function onKeydown(event: KeyboardEvent) {
     const option = event.target as HTMLElement
-    if (
-      ![' ', 'Enter'].includes(event.key) ||
-      !option.matches(`${KEYED}:is([role="radio"], [role="checkbox"])`)
-    )
-      return
+    if (!isPress(event) || !option.matches(`${KEYED}:is([role="radio"], [role="checkbox"])`)) return
     event.preventDefault() // the space bar would scroll
     option.click()
   }

@@ -1,12 +1,11 @@
 import { shallowRef } from 'vue'
-import { useRoute } from 'vue-router'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { getPaperInteractiveMode } from '@/service/book/extendedSettings'
+import { useViewer } from '@/service/book/useViewer'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import type { Id } from '@/service/http/apiTypes'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useUserStore } from '@/service/state/userStore'
-import { queryText } from '@/service/web/queryText'
 import { fetchTaskToOpen } from '../fetchTaskToOpen'
 import { openOnce } from '../openOnce'
 import { useResourceStore } from '../resourceStore'
@@ -18,7 +17,7 @@ import { useTaskView } from './useTaskView'
 /** Opens the tasks and resources whose cards and pictures are tapped in the text, and notes there what is done. */
 export function useItemOpener(place: { bookId: Id }) {
   const { isTeacher, getTaskQuery } = useTaskView(place)
-  const isAuthor = queryText(useRoute().query.isAuthor) === 'true'
+  const { isAuthor } = useViewer()
   const item = shallowRef<TaskDetails>()
   const opener = useTaskOpener(item, { isAuthor, isPreview: isTeacher() })
   const { blockStudentGotoComplete } = useSemesterEndedGuard()
