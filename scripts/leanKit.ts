@@ -15,7 +15,8 @@ const HELPERS = [
 const unused = new RegExp(
   String.raw`\.(q-(${COMPONENTS.trim().split(/\s+/).join('|')})(?![a-z])|(${HELPERS.join('|')})(?![\w-]))`,
 )
-const isUsed = (selector: string) => !unused.test(selector.replace(/:not\([^)]*\)/g, ''))
+/** Whether anybody here may need what a selector styles. */
+export const isUsed = (selector: string) => !unused.test(selector.replace(/:not\([^)]*\)/g, ''))
 
 /** Leaves out of the kit's style sheet what nobody here uses: every page waits for the rest. */
 export const leanKit: Plugin = {
