@@ -169,6 +169,9 @@ const open = (page: Page, address: string) =>
     return { name: $router.currentRoute.value.name, names: screens.flatMap(({ name }) => name ?? []) }
   }, address)
 
+/** Words that fade in, and an editor that can't be written into yet. */
+const LOADING = '.q-inner-loading, .tox-statusbar__wordcount:empty'
+
 /** The returned function resolves when a page has got all that it has asked for, and shows it. */
 function watchWork(page: Page) {
   const pending = new Set<Request>()
@@ -189,7 +192,7 @@ function watchWork(page: Page) {
     )
   return async () => {
     do await whenDrawn()
-    while (pending.size > 0 || (await page.locator('.q-inner-loading').count()))
+    while (pending.size > 0 || (await page.locator(LOADING).count()))
   }
 }
 
