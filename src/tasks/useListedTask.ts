@@ -1,6 +1,5 @@
-import { shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
-import type { SentTask, TaskDetails } from '@/service/api/taskRecords'
+import type { SentTask } from '@/service/api/taskRecords'
 import { useViewer } from '@/service/book/useViewer'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { fetchTaskToOpen } from './fetchTaskToOpen'
@@ -12,9 +11,8 @@ import { useTaskOpener } from './useTaskOpener'
 export function useListedTask() {
   const route = useRoute()
   const store = useGlobalStore()
-  const task = shallowRef<TaskDetails>()
   const { isAuthor, isPreparing } = useViewer()
-  const { gotoTaskComplete } = useTaskOpener(task, { isAuthor, isPreview: isPreparing })
+  const { gotoTaskComplete } = useTaskOpener({ isAuthor, isPreview: isPreparing })
 
   const jump = ({ id, articleId, blockId }: SentTask) =>
     jumpToTask({ id, articleId, blockId }, String(route.params.bookId))
@@ -25,8 +23,7 @@ export function useListedTask() {
     const from = isPreparing ? 'prepare' : 'read'
     const details = await fetchTaskToOpen({ id, from, roomId: store.roomId })
     if (!details) return
-    task.value = taskStatus === '待重做' ? { ...details, taskStatus } : details
-    await gotoTaskComplete()
+    await gotoTaskComplete(taskStatus === '待重做' ? { ...details, taskStatus } : details)
   }
   return { jump, open: (listed: SentTask) => openOnce({ id: listed.id }, '', () => openListed(listed)) }
 }

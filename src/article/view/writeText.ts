@@ -11,7 +11,7 @@ const PORTION = 300
 export async function writeText(
   text: Element,
   html: string | undefined,
-  fonts: Promise<unknown>,
+  fonts: Promise<unknown> | undefined,
   signal: AbortSignal,
 ) {
   text.replaceChildren()

@@ -23,14 +23,14 @@ export function useCardActions(view: ComputedRef<PanelView>) {
   /** The one that was opened last. */
   const current = shallowRef<TaskDetails>()
   const { isAuthor, isPreparing } = view.value
-  const opener = useTaskOpener(current, { isAuthor, isPreview: isPreparing })
+  const opener = useTaskOpener({ isAuthor, isPreview: isPreparing })
 
   function open(item: TaskDetails, kind: '' | 'down') {
     if (item.isInvalid) return Notify.create({ type: 'negative', message: item.invalidMessage })
     return openOnce(item, kind, () => {
       current.value = item
-      if (item.taskType) return opener.gotoTaskComplete(kind)
-      return kind ? opener.downloadFileHandler() : opener.openResource()
+      if (item.taskType) return opener.gotoTaskComplete(item, kind)
+      return kind ? opener.downloadOwnFile(item) : opener.openResource(item)
     })
   }
 
