@@ -4,6 +4,7 @@ import type { ArticlePlace } from '@/service/book/textPart'
 import { tellFailure } from '@/service/http/failures'
 import { keepAlive } from '@/service/http/keepAlive'
 import { suppressNetworkReload } from '@/service/network/networkReload'
+import { openDeviceDraft } from '@/service/state/deviceDraft'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { findValue, readField, type Field, type Form } from './fields'
@@ -154,6 +155,12 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     submit: (ticketId: number, form: Form) => send(ticketId, form),
     /** Work orders that were left before they were handed in: what had been written, by the number of its field. */
     drafts: new Map<number, { values: Map<number, string>; allowReload: () => void }>(),
+    /** The same on the device, for a page that may end, beside what the platform had. */
+    openDraft: (ticketId: number) =>
+      openDeviceDraft<[number, string][], (string | undefined)[]>(
+        'ticket',
+        [bookId, articleId, ticketId].join('_'),
+      ),
   }
 }
 export type SavedAnswers = ReturnType<typeof createSavedAnswers>

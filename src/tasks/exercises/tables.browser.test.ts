@@ -127,7 +127,12 @@ test('what was typed before the saved answers came, or before the article was le
   await expect.poll(read).toEqual(['新', '1/2'])
   leave()
   expect(isNetworkReloadSuppressed()).toBe(true)
-  await open()
+  const leaveAgain = await open()
+  expect(read()).toEqual(['新', '1/2'])
+
+  leaveAgain()
+  openSavedAnswers({ bookId: 12, articleId }).drafts.clear() // as when a phone has ended the page
+  const leaveAfterwards = await open()
   expect(read()).toEqual(['新', '1/2'])
   await tap('提交')
   // a notice of the test before may still be there
@@ -137,4 +142,12 @@ test('what was typed before the saved answers came, or before the article was le
       { key: 'who', value: '新' },
       { key: 'ratio', value: '1/2' },
     ])
+
+  await tap('编辑')
+  await type('who', '更新')
+  leaveAfterwards()
+  openSavedAnswers({ bookId: 12, articleId }).drafts.clear()
+  await onServer(({ db }) => void (db.tickets[0]!.form[1]!.value = '别处'))
+  await open()
+  expect(findCell('who').textContent).toBe('别处') // another device has gone on
 })

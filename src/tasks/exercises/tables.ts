@@ -16,6 +16,15 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
   let isEditing = false
   let isSubmitting = false
   let allowReload = () => {}
+  const device = answers.openDraft(id)
+  /** What an ended page had left, until it is laid in. */
+  let left = device.find()
+  const listTyped = () =>
+    isEditing
+      ? fields.flatMap((field, n): [number, string][] =>
+          isChanged(field) ? [[n, readField(field.element)]] : [],
+        )
+      : []
 
   function edit() {
     isEditing = true
@@ -40,7 +49,18 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
         unsent: isEditing && isChanged(field) ? readField(field.element) : undefined,
       }
     })
+    if (left && answers.isLoaded()) layIn(left)
     if (isEditing) form.fit()
+  }
+  /** What was changed on another device since stays, and so does what has just been typed. */
+  function layIn({ base, written }: NonNullable<typeof left>) {
+    left = null
+    const wanted = written.filter(([n]) => {
+      const field = fields[n]
+      return field && !isChanged(field) && (base[n] ?? field.known) === field.known
+    })
+    if (wanted.length && !isEditing) edit()
+    for (const [n, value] of wanted) writeField(fields[n]!.element, value)
   }
 
   async function submit() {
@@ -58,6 +78,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     Notify.create({ type: 'positive', message: '提交成功' })
     fields.forEach((field, n) => (field.known = sent[n]!.value))
     answers.drafts.delete(id)
+    device.drop()
     if (!fields.some(isChanged)) close() // else something was typed meanwhile
   }
 
@@ -74,14 +95,20 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
       field.known = undefined
     }
   }
+  /** For a page that may end before this is handed in. */
+  function keep() {
+    const written = listTyped()
+    if (written.length) device.keep({ base: fields.map(({ known }) => known), written })
+    else if (!left) device.drop()
+  }
   return {
     fill,
+    keep,
     /** What isn't handed in yet stands in the table again when the article is opened anew. */
     leave() {
       if (!isEditing) return
-      const values = new Map(
-        fields.flatMap((field, n) => (isChanged(field) ? [[n, readField(field.element)]] : [])),
-      )
+      keep()
+      const values = new Map(listTyped())
       if (values.size) answers.drafts.set(id, { values, allowReload })
       else allowReload()
     },
@@ -93,6 +120,7 @@ export function useTicketTables(tickets: Ticket[], answers: SavedAnswers) {
   const opened = tickets.map(ticket => openTicket(ticket, answers))
   return {
     fetchAndFillTicketData: () => opened.forEach(({ fill }) => fill()),
+    keepTyped: () => opened.forEach(({ keep }) => keep()),
     leave: () => opened.forEach(({ leave }) => leave()),
   }
 }

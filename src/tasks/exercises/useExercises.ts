@@ -8,6 +8,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
 import { useDomListener } from '@/ui/useDomListener'
+import { useWhenHidden } from '@/ui/useWhenHidden'
 import { bindChoiceScope, lockChoiceScopes } from './choices'
 import './exercises.css'
 import { BLANK, CHOICE } from './markup'
@@ -60,6 +61,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
     return {
       refresh,
       flush: () => answers.flush(),
+      keepTyped: tables.keepTyped,
       leave() {
         isOpen = false
         clearTimeout(retry)
@@ -97,6 +99,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
     },
   )
   useBusEvent('userKnown', () => exercises?.flush()) // a session that had expired is there again
+  useWhenHidden(() => exercises?.keepTyped())
   useDomListener(document, 'visibilitychange', () => {
     if (document.hidden) hiddenAt = Date.now()
     else if (Date.now() - hiddenAt > FRESH_MS) void exercises?.refresh()
