@@ -22,7 +22,7 @@ export const isUsed = (selector: string) => !unused.test(selector.replace(/:not\
 export const leanKit: Plugin = {
   postcssPlugin: 'lean-kit',
   Rule(rule: Rule) {
-    if (!rule.source?.input.file?.includes('/quasar/')) return
+    if (!/[\\/]quasar[\\/]/.test(rule.source?.input.file ?? '')) return
     const used = rule.selectors.filter(isUsed)
     if (!used.length) rule.remove()
     else if (used.length < rule.selectors.length) rule.selectors = used

@@ -48,7 +48,8 @@ test('a teacher has a document proofread, gets two links, and finds the talk aga
   await page.getByRole('button', { name: '新建对话' }).click()
   await page.getByText('欢迎使用智能审校').waitFor()
   await page.getByRole('textbox', { name: '搜索历史记录' }).fill('请改正')
-  const release = server.hold('/session/4/messages')
+  const { id } = server.db.chats.at(-1)!
+  const release = server.hold(`/session/${id}/messages`)
   await page.getByRole('button', { name: /^请改正错别字/ }).click()
   const question = page.getByRole('textbox', { name: '输入你的问题吧' })
   await question.fill('再看一遍')
@@ -61,7 +62,7 @@ test('a teacher has a document proofread, gets two links, and finds the talk aga
   await page.getByRole('button', { name: '发送' }).click()
   await page.getByText('您提问太频繁，请稍后再试').waitFor()
 
-  server.fail('/session/delete/4', 0) // it is deleted, but nobody hears of it
+  server.fail(`/session/delete/${id}`, 0) // it is deleted, but nobody hears of it
   await page.getByRole('button', { name: '删除对话' }).click()
   await page.getByRole('button', { name: '确认删除' }).click()
   await page.getByText('删除对话失败，请重试').waitFor()
