@@ -1,19 +1,9 @@
-import { ref, shallowRef } from 'vue'
-import { getMyInfo, type ProfileRecord } from '@/service/api/personal'
-import { takeReason } from '@/service/http/failures'
+import { getMyInfo } from '@/service/api/personal'
+import { useAnswer } from '@/service/http/useAnswer'
 
 /** What the user has told of themselves, fresh from the server. */
 export function useProfile() {
-  const profile = shallowRef<ProfileRecord>()
-  /** Why there is none. */
-  const failure = ref('')
-
-  async function load() {
-    failure.value = ''
-    const answer = await getMyInfo().catch(() => undefined)
-    failure.value = takeReason(answer)
-    if (answer?.status === 200) profile.value = answer.data
-  }
+  const { data: profile, reason: failure, load } = useAnswer(getMyInfo)
   void load()
   return { profile, failure, load }
 }

@@ -4,9 +4,9 @@ import { settle, takeReason } from './failures'
 
 /**
  * What a screen asks for again and again: the latest answer, or why there is none. An answer that a later request has
- * overtaken changes nothing. Nothing is asked before the first `load`.
+ * overtaken changes nothing. Nothing is asked before the first `load`. `words` are for a server that gives no reason.
  */
-export function useAnswer<Data>(request: () => Promise<ApiResponse<Data>>) {
+export function useAnswer<Data>(request: () => Promise<ApiResponse<Data>>, words?: string) {
   const data = shallowRef<Data>()
   const reason = ref('')
   let newest = 0
@@ -27,7 +27,7 @@ export function useAnswer<Data>(request: () => Promise<ApiResponse<Data>>) {
       reason.value = ''
       const { answer, isNewest } = await ask()
       if (!isNewest) return
-      reason.value = takeReason(answer)
+      reason.value = takeReason(answer, words)
       if (answer?.status === 200) data.value = answer.data
     },
     /** For the same subject once more: what is shown stays until there is something newer. */
@@ -36,7 +36,7 @@ export function useAnswer<Data>(request: () => Promise<ApiResponse<Data>>) {
       if (answer?.status === 200) {
         data.value = answer.data
         reason.value = ''
-      } else if (isNewest && data.value === undefined) reason.value = takeReason(answer) // it overtook the first load
+      } else if (isNewest && data.value === undefined) reason.value = takeReason(answer, words) // it overtook the first load
     },
   }
 }

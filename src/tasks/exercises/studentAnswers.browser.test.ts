@@ -7,7 +7,7 @@ const press = (name: string) => page.getByRole('button', { name, exact: true }).
 const see = (words: string) => expect.element(page.getByText(words).last()).toBeVisible()
 const people = page.getByRole('table').last()
 const listNames = () =>
-  [...document.querySelectorAll('table.people .who')].map(cell => cell.textContent.trim())
+  [...document.querySelectorAll('table.people td.who')].map(cell => cell.textContent.trim())
 const openStudent = (name: string) =>
   page.getByRole('row', { name }).getByRole('button', { name: '查看' }).click()
 const readSheet = () => {
