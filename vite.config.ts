@@ -4,6 +4,8 @@ import vue from '@vitejs/plugin-vue'
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import { buildSync } from 'esbuild'
 import { defineConfig, type Plugin } from 'vite'
+import { groupModules } from './scripts/groupModules.ts'
+import { leanKit } from './scripts/leanKit.ts'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
@@ -29,12 +31,20 @@ const entryPages: Plugin = {
   },
 }
 
-/** Keeps the kit's own dialog out of the start-up script. */
-const lateDialog: Plugin = {
-  name: 'late-dialog',
+/** Parts of libraries that the start-up script does without, and what stands for them. */
+const replacements: [library: string, path: string, by: string][] = [
+  ['quasar', './component/DialogPluginComponent.js', './src/ui/lateDialog.ts'],
+  ['quasar', '../../../lang/en-US.js', './node_modules/quasar/lang/zh-CN.js'],
+  ['quasar', '../../../icon-set/material-icons.js', './src/ui/kitIcons.ts'],
+]
+const lighterLibraries: Plugin = {
+  name: 'lighter-libraries',
   apply: 'build',
   enforce: 'pre',
-  resolveId: path => (path === './component/DialogPluginComponent.js' ? at('./src/ui/lateDialog.ts') : null),
+  resolveId(path, user = '') {
+    const found = replacements.find(one => one[1] === path && user.includes(`/node_modules/${one[0]}/`))
+    return found ? at(found[2]) : null
+  },
 }
 
 /** What `npm start` serves beside the application. */
@@ -46,15 +56,31 @@ function isPlatformPage(address = '') {
   return [path, `${path}/index.html`].some(file => statSync(file, { throwIfNoEntry: false })?.isFile())
 }
 
+const files = groupModules({
+  start: [at('./src/shell/boot/main.ts')],
+  home: [at('./src/bookstore/home/SlideShow.vue')],
+  book: [
+    './src/reader/frame/Reader.vue',
+    './src/reader/frame/BottomMenu.vue',
+    './src/reader/read/Read.vue',
+    './src/article/AddBookmark.vue',
+    './src/tasks/exercises/useExercises.ts',
+    './src/tasks/textCards/useTextCards.ts',
+  ].map(at),
+  paper: ['./src/tasks/dialog/OpenTask.vue', './src/exams/ReaderPaperDialog.vue'].map(at),
+  apart: ['./src/editor/pages/formulaPage.ts', './src/editor/pages/uploadPage.ts'].map(at),
+})
+
 export default defineConfig({
   appType: 'mpa', // the route lives in the hash: an unknown address is a 404, not the start page
   base: './', // the same build works at "/", under a sub-folder and inside the phone app
   resolve: { alias: { '@': at('./src') } },
+  css: { postcss: { plugins: [leanKit] } },
   plugins: [
     vue({ template: { transformAssetUrls } }),
     quasar({ autoImportComponentCase: 'pascal' }),
     entryPages,
-    lateDialog,
+    lighterLibraries,
   ],
   server: {
     cors: false, // the platform says which sites may call it
@@ -68,6 +94,12 @@ export default defineConfig({
   build: {
     target: ['chrome87', 'safari14'],
     rolldownOptions: {
+      preserveEntrySignatures: false,
+      output: {
+        codeSplitting: {
+          groups: [{ name: files, includeDependenciesRecursively: false }],
+        },
+      },
       input: {
         desktop: at('./index.html'),
         mobile: at('./m/index.html'),

@@ -1,6 +1,7 @@
 /**
  * A live lesson on a phone four times slower than this machine: a question that comes up over a long article, a deck of
- * 150 slides, and a roll-call of 300 students. `npx tsx bench/classroom.ts`, production build.
+ * 150 slides, and a roll-call of 300 students. `npx tsx bench/classroom.ts`, production build. The question is also told
+ * beside a page with three words, as `oldPhone.ts` explains.
  */
 import { chromium } from 'playwright'
 import buildWhenChanged from '../scripts/buildWhenChanged.ts'
@@ -10,13 +11,20 @@ import { startStandIn } from '../stand-in/startStandIn.ts'
 import { launchOptions } from '../tests/setup/browser.ts'
 import { seedLargeClass } from './largeClass.ts'
 import { measureBlocking } from './measureBlocking.ts'
+import { startOldPhone } from './oldPhone.ts'
 
 buildWhenChanged()
 const { db, enrol } = seedLargeClass()
 const platform = await startStandIn(0, { db })
 const browser = await chromium.launch(launchOptions)
+const questionMs = await measureQuestion()
+const phone = await startOldPhone(platform.origin)
+console.log(
+  `A question, beside a bare page: ${(questionMs / (await phone.measureBarePage())).toFixed(1)} times (goal: 1)`,
+)
+await phone.close()
 console.table({
-  'A question is readable after its answer': { ms: Math.round(await measureQuestion()), goal: 300 },
+  'A question is readable after its answer': { ms: Math.round(questionMs), goal: 300 },
   'Scrolling 150 slides, longest task': { ms: Math.round(await measureSlides()), goal: 50 },
   'Rolling 300 students, longest task': { ms: Math.round(await measureRollcall()), goal: 50 },
 })

@@ -5,6 +5,7 @@
 import { chromium } from 'playwright'
 import { createServer } from 'vite'
 import type * as Engine from '../src/article/highlight/engine.ts'
+import type * as TabStops from '../src/article/highlight/tabStops.ts'
 import { LONG_ARTICLE, readArticle } from '../stand-in/seed/books/readTextbook.ts'
 import { launchOptions } from '../tests/setup/browser.ts'
 
@@ -33,6 +34,7 @@ async function measure(html: string) {
   for (const path of ['ui/tokens', 'article/content/article', 'article/highlight/highlight'])
     await load(`/src/${path}.css`)
   const { HighlightEngine } = (await load('/src/article/highlight/engine.ts')) as typeof Engine
+  const { placeTabStops } = (await load('/src/article/highlight/tabStops.ts')) as typeof TabStops
   const text = document.body.appendChild(document.createElement('div'))
   text.id = 'text-wrap'
   text.className = 'editor-content-body'
@@ -61,7 +63,7 @@ async function measure(html: string) {
         endMeta: { ...place, textOffset: end },
         text: textContent.slice(start, end),
         id: `mark-${n}`,
-        extra: 'line',
+        extra: 'note',
       },
       classes: ['yellow-color-highlight', 'bg-line-highlight'],
     }
@@ -76,6 +78,7 @@ async function measure(html: string) {
 
   const figures = {
     'all drawn': time(() => engine.showOnly(marks)),
+    'all reached by keyboard': time(() => placeTabStops(engine)),
     'all taken off': time(() => engine.showOnly([])),
     'all drawn, with places that have moved': time(() => engine.showOnly(drifted)),
     'one taken off': time(() => engine.showOnly(drifted.slice(1))),

@@ -1,12 +1,14 @@
 /**
  * How a long paper opens: 100 questions with 300 formulas, 20 of them with an editor.
- * `npx tsx bench/paper.ts`: production build, this machine's speed, then that of a phone four times slower.
+ * `npx tsx bench/paper.ts`: production build, this machine's speed, then that of a phone four times slower; there the
+ * first time is also told beside a page with three words, as `oldPhone.ts` explains.
  */
 import { chromium } from 'playwright'
 import buildWhenChanged from '../scripts/buildWhenChanged.ts'
 import type { AnswerSheetRecord, ExamQuestion } from '../src/service/api/paperRecords.ts'
 import { startStandIn } from '../stand-in/startStandIn.ts'
 import { launchOptions } from '../tests/setup/browser.ts'
+import { startOldPhone } from './oldPhone.ts'
 
 const write = (text: string) => ({ html: `<p>${text}</p>`, raw: text })
 const formula = (n: number) =>
@@ -40,10 +42,18 @@ buildWhenChanged()
 const platform = await startStandIn()
 platform.signIn('lin')
 const browser = await chromium.launch(launchOptions)
+const phone = await startOldPhone(platform.origin)
 for (const rate of [1, 4]) {
   console.log(rate === 1 ? 'This machine' : 'A phone')
-  console.table(await measure(rate))
+  const figures = await measure(rate)
+  console.table(figures)
+  if (rate === 1) continue
+  const readableMs = Object.values(figures)[0]!
+  console.log(
+    `Beside a bare page: ${(readableMs / (await phone.measureBarePage())).toFixed(1)} times (goal: 1)`,
+  )
 }
+await phone.close()
 await browser.close()
 await platform.close()
 

@@ -1,73 +1,83 @@
 /**
- * How fast the store home starts on a phone: `npx tsx bench/startUp.ts`
- * Production build, gzipped as real servers do, a processor four times slower than this one, 9 Mbit/s.
- * The editor and the formula typesetter load later and don't count.
+ * How long a visitor waits for the store home, and from "去学习" for a book's text: `npx tsx bench/startUp.ts [runs]`
+ * Production build on an old phone; `oldPhone.ts` says beside what the times stand.
  */
-import { createServer, request, type Server } from 'node:http'
-import type { AddressInfo } from 'node:net'
-import { createGzip } from 'node:zlib'
-import { chromium, devices } from 'playwright'
+import type { Page } from 'playwright'
 import buildWhenChanged from '../scripts/buildWhenChanged.ts'
 import { startStandIn } from '../stand-in/startStandIn.ts'
-import { launchOptions } from '../tests/setup/browser.ts'
+import { readFirstPaint, startOldPhone } from './oldPhone.ts'
 
-const RUNS = 5
+const runs = Number(process.argv[2] ?? 9)
 
 buildWhenChanged()
 const platform = await startStandIn()
-const browser = await chromium.launch(launchOptions)
-const front = await startCompressing(platform.origin)
+platform.signIn('lin')
+const phone = await startOldPhone(platform.origin)
 
-const runs = []
-for (let run = 0; run < RUNS; run++) runs.push(await measure(`http://localhost:${front.port}/m/index.html`))
-runs.sort((a, b) => a.paintMs - b.paintMs)
-const { paintMs, scriptBytes } = runs[Math.floor(RUNS / 2)]!
-console.log(`First contentful paint: ${Math.round(paintMs)} ms (median of ${RUNS})`)
-console.log(`Start-up JavaScript, gzipped: ${Math.round(scriptBytes / 1000)} kB`)
-
-await browser.close()
-front.server.close()
+console.table(await phone.compare(runs, async () => ({ ...(await openHome()), ...(await openText()) })))
+console.table(await phone.visit(weighFiles))
+await phone.close()
 await platform.close()
 
-/** Opens the page like a first visitor. */
-async function measure(address: string) {
-  const context = await browser.newContext(devices['Pixel 5'])
-  const page = await context.newPage()
-  const devTools = await context.newCDPSession(page)
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  await devTools.send('Network.enable')
-  const throughput = 9_000_000 / 8
-  await devTools.send('Network.emulateNetworkConditions', {
-    offline: false,
-    latency: 40,
-    downloadThroughput: throughput,
-    uploadThroughput: throughput,
+function openHome() {
+  return phone.visit(async page => {
+    await page.addInitScript(() => {
+      const tasks: PerformanceEntry[] = []
+      Object.assign(window, { tasks })
+      new PerformanceObserver(list => tasks.push(...list.getEntries())).observe({ type: 'longtask' })
+    })
+    await page.goto(`${phone.origin}/m/index.html`)
+    const paint = await readFirstPaint(page)
+    const longest = await page.evaluate(paint => {
+      const { tasks } = window as unknown as { tasks: PerformanceEntry[] }
+      return Math.max(
+        0,
+        ...tasks.filter(({ startTime }) => startTime < paint).map(({ duration }) => duration),
+      )
+    }, paint)
+    return { 'Store home, first paint (goal: 2.5)': paint, 'Longest task until then (goal: 0.6)': longest }
   })
-  await page.goto(address)
-  await page.waitForLoadState('networkidle')
-  const figures = await page.evaluate(() => {
-    const resources = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    const scripts = resources.filter(({ name }) => name.endsWith('.js'))
-    return {
-      paintMs: performance.getEntriesByName('first-contentful-paint')[0]!.startTime,
-      scriptBytes: scripts.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
-    }
-  })
-  await context.close()
-  return figures
 }
 
-/** The same site, with gzipped answers. */
-async function startCompressing(origin: string) {
-  const server: Server = createServer((call, reply) => {
-    const { method, headers } = call
-    const forwarded = request(origin + call.url, { method, headers }, answer => {
-      delete answer.headers['content-length']
-      reply.writeHead(answer.statusCode!, { ...answer.headers, 'content-encoding': 'gzip' })
-      answer.pipe(createGzip()).pipe(reply)
+/** The book's page has just opened: nothing of the reader has been loaded ahead. */
+function openText() {
+  return phone.visit(async page => {
+    await page.goto(`${phone.origin}/m/index.html#/vizuDive/details/12`)
+    const button = page.getByText('去学习').first()
+    await button.waitFor()
+    await page.evaluate(() => {
+      addEventListener('click', ({ timeStamp }) => Object.assign(window, { tappedAt: timeStamp }), {
+        capture: true,
+        once: true,
+      })
+      new MutationObserver((_, observer) => {
+        if (!document.querySelector('#text-wrap > *')) return
+        observer.disconnect()
+        requestAnimationFrame(() =>
+          setTimeout(() => Object.assign(window, { readableAt: performance.now() })),
+        )
+      }).observe(document, { childList: true, subtree: true })
     })
-    call.pipe(forwarded)
+    await button.click()
+    await page.waitForFunction(() => 'readableAt' in window)
+    const waited = await page.evaluate(() => {
+      const { readableAt, tappedAt } = window as unknown as Record<'readableAt' | 'tappedAt', number>
+      return readableAt - tappedAt
+    })
+    return { '去学习 until the text can be read (goal: 2.7)': waited }
   })
-  await new Promise<void>(resolve => server.listen(0, 'localhost', resolve))
-  return { server, port: (server.address() as AddressInfo).port }
+}
+
+/** What the store home can't start without, gzipped. */
+async function weighFiles(page: Page) {
+  await page.goto(`${phone.origin}/m/index.html`)
+  await readFirstPaint(page)
+  const files = await page.evaluate(() =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).map(
+      ({ name, encodedBodySize }) => ({ name, bytes: encodedBodySize }),
+    ),
+  )
+  const weigh = (ending: string) =>
+    Math.round(files.reduce((sum, { name, bytes }) => sum + (name.endsWith(ending) ? bytes : 0), 0) / 1000)
+  return { 'Scripts, kB (goal: 140)': weigh('.js'), 'Style sheets, kB (goal: 30)': weigh('.css') }
 }

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 
 const sources = [
   ...['index.html', 'm', 'editor', 'ai-chat', 'public', 'src'],
-  ...['vite.config.ts', 'vite.aiChat.config.ts', 'package-lock.json'],
+  ...['vite.config.ts', 'vite.aiChat.config.ts', 'scripts', 'package-lock.json'],
 ]
 
 /** Builds the application and its assistant unless dist/ is newer than all that it is made of. */

@@ -25,6 +25,7 @@ export function attachHubs(http: Server, hubs: Hubs, findUser: (token: string) =
     connections.forEach(to => isMeant(to) && to.send(target, ...args))
 
   http.on('upgrade', (request, socket, head) => {
+    socket.on('error', () => {}) // whoever called may have left by now, which would end the process
     const { pathname: hub, searchParams } = new URL(request.url ?? '', 'http://hub')
     const { authorization, cookie = '' } = request.headers
     const token = searchParams.get('access_token') || authorization?.slice('Bearer '.length)

@@ -10,8 +10,10 @@ import { appRoutes } from './routes/appRoutes.ts'
 import { attendanceRoutes } from './routes/attendanceRoutes.ts'
 import { bookstoreRoutes } from './routes/bookstoreRoutes.ts'
 import { chatRoutes } from './routes/chatRoutes.ts'
-import { classRoutes } from './routes/classRoutes.ts'
 import { classroomHubs } from './routes/classroomHubs.ts'
+import { classroomRoutes } from './routes/classroomRoutes.ts'
+import { classRoutes } from './routes/classRoutes.ts'
+import { coursewareRoutes } from './routes/coursewareRoutes.ts'
 import { discussionRoutes } from './routes/discussionRoutes.ts'
 import { enrolRoutes } from './routes/enrolRoutes.ts'
 import { examRoutes } from './routes/examRoutes.ts'
@@ -19,20 +21,19 @@ import { fileApiRoutes, fileRoutes } from './routes/fileRoutes.ts'
 import { gradingRoutes } from './routes/gradingRoutes.ts'
 import { groupTaskRoutes } from './routes/groupTaskRoutes.ts'
 import { identityRoutes } from './routes/identityRoutes.ts'
-import { coursewareRoutes } from './routes/coursewareRoutes.ts'
-import { lessonRoutes } from './routes/lessonRoutes.ts'
 import { noticeRoutes } from './routes/noticeRoutes.ts'
 import { notificationRoutes } from './routes/notificationRoutes.ts'
 import { paperRoutes, questionBankRoutes } from './routes/paperRoutes.ts'
 import { profileRoutes } from './routes/profileRoutes.ts'
 import { readingRoutes } from './routes/readingRoutes.ts'
-import { rollcallRoutes } from './routes/rollcallRoutes.ts'
 import { reportRoutes } from './routes/reportRoutes.ts'
-import { roomRoutes } from './routes/roomRoutes.ts'
 import { reviewRoutes } from './routes/reviewRoutes.ts'
+import { rollcallRoutes } from './routes/rollcallRoutes.ts'
+import { roomRoutes } from './routes/roomRoutes.ts'
 import { shelfRoutes } from './routes/shelfRoutes.ts'
 import { siteRoutes } from './routes/siteRoutes.ts'
 import { practiceRoutes, taskRoutes } from './routes/taskRoutes.ts'
+import { teachingRoutes } from './routes/teachingRoutes.ts'
 
 /** The platform's HTTP services by base path. Each area adds its table. */
 export const services: Record<string, Routes> = {
@@ -58,8 +59,9 @@ export const services: Record<string, Routes> = {
     ...gradingRoutes,
     ...paperRoutes,
     ...coursewareRoutes,
-    ...lessonRoutes,
+    ...classroomRoutes,
     ...activityRoutes,
+    ...teachingRoutes,
     ...groupTaskRoutes,
     ...attendanceRoutes,
     ...rollcallRoutes,

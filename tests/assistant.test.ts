@@ -1,26 +1,8 @@
-import { chromium, type Page } from 'playwright'
-import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
-import { startStandIn } from '../stand-in/startStandIn.ts'
-import { launchOptions } from './setup/browser.ts'
-
-const server = await startStandIn()
-const browser = await chromium.launch(launchOptions)
-beforeEach(() => server.reset())
-afterAll(async () => {
-  await browser.close()
-  await server.close()
-})
-
-async function open(userName: string, address: string): Promise<Page> {
-  server.signIn(userName)
-  const page = await browser.newPage({ locale: 'zh-CN', viewport: { width: 1440, height: 900 } })
-  onTestFinished(() => page.close())
-  await page.goto(server.origin + address)
-  return page
-}
+import { expect, test } from 'vitest'
+import { desktop, server, visit } from './setup/visit.ts'
 
 test('a reader asks about the book, and has one passage after another explained', async () => {
-  const page = await open('lin', '/index.html#/reader/12/read/1231')
+  const page = await visit('/index.html#/reader/12/read/1231', { as: 'lin', device: desktop })
   await page.getByRole('button', { name: 'AI助手' }).click()
   const chat = page.frameLocator('iframe[title="AI助手"]')
   await chat.getByText('欢迎使用问书智能体').waitFor()
@@ -40,7 +22,7 @@ test('a reader asks about the book, and has one passage after another explained'
 })
 
 test('a teacher has a document proofread, gets two links, and finds the talk again', async () => {
-  const page = await open('wang', '/ai-chat/index.html#/lumex/ai-chat')
+  const page = await visit('/ai-chat/index.html#/lumex/ai-chat', { as: 'wang', device: desktop })
   expect(await page.title()).toBe('智能审校 - AI智能助手')
   const upload = async (name: string) => {
     const chooser = page.waitForEvent('filechooser')
@@ -66,7 +48,8 @@ test('a teacher has a document proofread, gets two links, and finds the talk aga
   await page.getByRole('button', { name: '新建对话' }).click()
   await page.getByText('欢迎使用智能审校').waitFor()
   await page.getByRole('textbox', { name: '搜索历史记录' }).fill('请改正')
-  const release = server.hold('/session/4/messages')
+  const { id } = server.db.chats.at(-1)!
+  const release = server.hold(`/session/${id}/messages`)
   await page.getByRole('button', { name: /^请改正错别字/ }).click()
   const question = page.getByRole('textbox', { name: '输入你的问题吧' })
   await question.fill('再看一遍')
@@ -79,7 +62,7 @@ test('a teacher has a document proofread, gets two links, and finds the talk aga
   await page.getByRole('button', { name: '发送' }).click()
   await page.getByText('您提问太频繁，请稍后再试').waitFor()
 
-  server.fail('/session/delete/4', 0) // it is deleted, but nobody hears of it
+  server.fail(`/session/delete/${id}`, 0) // it is deleted, but nobody hears of it
   await page.getByRole('button', { name: '删除对话' }).click()
   await page.getByRole('button', { name: '确认删除' }).click()
   await page.getByText('删除对话失败，请重试').waitFor()

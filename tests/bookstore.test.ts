@@ -1,29 +1,16 @@
-import { chromium, devices } from 'playwright'
-import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
-import { startStandIn } from '../stand-in/startStandIn.ts'
-import { launchOptions } from './setup/browser.ts'
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import { desktop, phone, visit } from './setup/visit.ts'
 
-const server = await startStandIn()
-const browser = await chromium.launch(launchOptions)
-beforeEach(() => server.reset())
-afterAll(async () => {
-  await browser.close()
-  await server.close()
-})
-
-const phone = { entry: '/m/index.html', options: devices['Pixel 5'] }
-const desktop = { entry: '/index.html', options: { viewport: { width: 1440, height: 900 } } }
-
-test.each([phone, desktop])(
+test.each([
+  { entry: '/m/index.html', device: phone },
+  { entry: '/index.html', device: desktop },
+])(
   'a visitor finds a book from the home ($entry), opens it, and comes back to the same place of the list',
-  async ({ entry, options }) => {
-    const context = await browser.newContext({ ...options, locale: 'zh-CN' })
-    onTestFinished(() => context.close())
-    const page = await context.newPage()
+  async ({ entry, device }) => {
     const faults: string[] = []
-    page.on('pageerror', error => faults.push(error.message))
-
-    await page.goto(server.origin + entry)
+    const prepare = (page: Page) => page.on('pageerror', error => faults.push(error.message))
+    const page = await visit(entry, { device, prepare })
     await page.getByRole('heading', { name: '新书上架' }).scrollIntoViewIfNeeded()
     const pinned = page.getByRole('link', { name: '去学习' }).last()
     await pinned.scrollIntoViewIfNeeded()
@@ -63,9 +50,7 @@ test.each([phone, desktop])(
 )
 
 test('the way back leads to the same place of a list that has to load again', async () => {
-  const page = await browser.newPage({ ...devices['Pixel 5'], locale: 'zh-CN' })
-  onTestFinished(() => page.close())
-  await page.goto(`${server.origin}/m/index.html#/organization/details/2`)
+  const page = await visit('/m/index.html#/organization/details/2')
   await page.locator('.book-card').nth(14).scrollIntoViewIfNeeded()
   const book = page.locator('.book-card').nth(20) // from the second page
   await book.scrollIntoViewIfNeeded()

@@ -1,18 +1,10 @@
-import { chromium, type Page } from 'playwright'
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startStandIn } from '../stand-in/startStandIn.ts'
-import { launchOptions } from './setup/browser.ts'
+import type { Page } from 'playwright'
+import { beforeEach, expect, test } from 'vitest'
+import { desktop, visit } from './setup/visit.ts'
 
-const server = await startStandIn()
-const browser = await chromium.launch(launchOptions)
 let page: Page
-beforeAll(async () => {
-  page = await browser.newPage({ locale: 'zh-CN' })
-  await page.goto(`${server.origin}/favicon.ico`)
-})
-afterAll(async () => {
-  await browser.close()
-  await server.close()
+beforeEach(async () => {
+  page = await visit('/favicon.ico', { device: desktop })
 })
 
 type Message = { dialogAction: string; requestId?: string; content?: string; file?: { name: string } }

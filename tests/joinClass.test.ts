@@ -1,19 +1,8 @@
-import { chromium, devices } from 'playwright'
-import { afterAll, test } from 'vitest'
-import { startStandIn } from '../stand-in/startStandIn.ts'
-import { launchOptions } from './setup/browser.ts'
-
-const server = await startStandIn()
-const browser = await chromium.launch(launchOptions)
-afterAll(async () => {
-  await browser.close()
-  await server.close()
-})
+import { test } from 'vitest'
+import { server, visit } from './setup/visit.ts'
 
 test('a student joins a class by its code, reads its book, and comes back to the book’s page', async () => {
-  server.signIn('sun')
-  const page = await browser.newPage({ ...devices['Pixel 5'], locale: 'zh-CN' })
-  await page.goto(`${server.origin}/m/index.html#/index`)
+  const page = await visit('/m/index.html#/index', { as: 'sun' })
   await page.getByRole('link', { name: '班级码' }).click()
   await page.getByPlaceholder('请输入班级码').fill('820416')
   await page.getByRole('button', { name: '加入班级' }).click()

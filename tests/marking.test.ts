@@ -1,22 +1,8 @@
-import { chromium, devices } from 'playwright'
-import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
-import { startStandIn } from '../stand-in/startStandIn.ts'
-import { launchOptions } from './setup/browser.ts'
-
-const server = await startStandIn()
-const browser = await chromium.launch(launchOptions)
-beforeEach(() => server.reset())
-afterAll(async () => {
-  await browser.close()
-  await server.close()
-})
+import { expect, test } from 'vitest'
+import { server, visit } from './setup/visit.ts'
 
 test('on a phone, what is marked stays marked, and a tapped note can be read, changed and deleted', async () => {
-  server.signIn('lin')
-  const context = await browser.newContext({ ...devices['Pixel 5'], locale: 'zh-CN' })
-  onTestFinished(() => context.close())
-  const page = await context.newPage()
-  await page.goto(`${server.origin}/m/index.html#/reader/12/read/1232`)
+  const page = await visit('/m/index.html#/reader/12/read/1232', { as: 'lin' })
   const text = page.locator('#text-wrap')
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).tap()
 
@@ -57,10 +43,7 @@ test('on a phone, what is marked stays marked, and a tapped note can be read, ch
 })
 
 test('a reload asks first while a note is being written, and only then', async () => {
-  server.signIn('lin')
-  const page = await browser.newPage({ ...devices['Pixel 5'], locale: 'zh-CN' })
-  onTestFinished(() => page.close())
-  await page.goto(`${server.origin}/m/index.html#/reader/12/read/1232`)
+  const page = await visit('/m/index.html#/reader/12/read/1232', { as: 'lin' })
   let questions = 0
   page.on('dialog', dialog => {
     questions++

@@ -1,18 +1,10 @@
-import { chromium, type BrowserContext } from 'playwright'
-import { afterAll, expect, test } from 'vitest'
-import { startStandIn } from '../stand-in/startStandIn.ts'
-import { launchOptions } from './setup/browser.ts'
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import { desktop, server, visit } from './setup/visit.ts'
 
-const server = await startStandIn()
-const browser = await chromium.launch(launchOptions)
-afterAll(async () => {
-  await browser.close()
-  await server.close()
-})
+const notebook = '/index.html#/reader/12/notebook'
 
-async function openMap(context: BrowserContext) {
-  const page = await context.newPage()
-  await page.goto(`${server.origin}/index.html#/reader/12/notebook`)
+async function openMap(page: Page) {
   await page.getByRole('button', { name: '思维导图', exact: true }).click()
   const node = (text: string) => page.locator('.smm-node', { hasText: text }).first()
   return {
@@ -33,26 +25,29 @@ async function openMap(context: BrowserContext) {
 const readStored = () => server.db.mindMaps.find(map => map.userId === 5 && map.bookId === 12)!
 
 test('a mind map’s edits outlive their page, and no page replaces what another has saved unasked', async () => {
-  server.reset()
-  server.signIn('lin')
-  const context = await browser.newContext({ viewport: { width: 1440, height: 900 } })
-  const [first, second] = [await openMap(context), await openMap(context)]
+  const page = await visit(notebook, { as: 'lin', device: desktop })
+  const openTab = async () => {
+    const tab = await page.context().newPage()
+    await tab.goto(server.origin + notebook)
+    return openMap(tab)
+  }
+  const [first, second] = [await openMap(page), await openTab()]
   await second.node('线性表').waitFor()
   await first.add('先连后断')
   await first.close()
   await second.close() // nothing was changed there
   expect(readStored().raw.includes('先连后断')).toBe(true)
 
-  const third = await openMap(context)
+  const third = await openTab()
   await third.add('还没存')
   await third.page.evaluate(() => dispatchEvent(new Event('pagehide')))
   await third.page.close()
-  const fourth = await openMap(context)
+  const fourth = await openTab()
   await fourth.node('还没存').waitFor()
   await fourth.page.close()
 
   readStored().raw = readStored().raw.replace('先连后断', '别处写的')
-  const fifth = await openMap(context)
+  const fifth = await openTab()
   await fifth.page.getByText('保留哪一份思维导图？').waitFor()
   await fifth.page.getByRole('button', { name: '以后再选' }).click()
   await fifth.node('还没存').waitFor()

@@ -1,7 +1,6 @@
-import { chromium, type Page } from 'playwright'
-import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
-import { startStandIn } from '../stand-in/startStandIn.ts'
-import { launchOptions } from './setup/browser.ts'
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import { server, visit } from './setup/visit.ts'
 
 declare global {
   interface Window {
@@ -10,14 +9,6 @@ declare global {
     pressBack: () => void
   }
 }
-
-const server = await startStandIn()
-const browser = await chromium.launch(launchOptions)
-beforeEach(() => server.reset())
-afterAll(async () => {
-  await browser.close()
-  await server.close()
-})
 
 /** Stands for an Android phone around the page. */
 function imitateApp() {
@@ -47,22 +38,15 @@ function imitateApp() {
   })
 }
 
-async function startApp({ hasConsent = true } = {}) {
-  const viewport = { width: 390, height: 844 }
-  const context = await browser.newContext({
-    viewport,
-    deviceScaleFactor: 3,
-    hasTouch: true,
-    locale: 'zh-CN',
+const startApp = ({ hasConsent = true } = {}) =>
+  visit('/', {
+    device: { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, hasTouch: true },
+    async prepare(page) {
+      await page.addInitScript(imitateApp)
+      if (hasConsent)
+        await page.addInitScript(() => localStorage.setItem('CapacitorStorage.agreementPrivacy', 'accept'))
+    },
   })
-  onTestFinished(() => context.close())
-  await context.addInitScript(imitateApp)
-  if (hasConsent)
-    await context.addInitScript(() => localStorage.setItem('CapacitorStorage.agreementPrivacy', 'accept'))
-  const page = await context.newPage()
-  await page.goto(server.origin)
-  return page
-}
 const tabBar = (page: Page) => page.getByRole('navigation')
 const asked = (page: Page) => page.evaluate(() => window.asked)
 

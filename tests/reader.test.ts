@@ -1,26 +1,7 @@
-import { chromium, devices, type BrowserContextOptions, type Page } from 'playwright'
-import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
 import type { App } from 'vue'
-import { startStandIn } from '../stand-in/startStandIn.ts'
-import { launchOptions } from './setup/browser.ts'
-
-const server = await startStandIn()
-const browser = await chromium.launch(launchOptions)
-beforeEach(() => server.reset())
-afterAll(async () => {
-  await browser.close()
-  await server.close()
-})
-
-/** `userName` ("" is a guest) with a device that has never been here. */
-async function visit(userName: string, address: string, device: BrowserContextOptions = devices['Pixel 5']) {
-  if (userName) server.signIn(userName)
-  const context = await browser.newContext({ ...device, locale: 'zh-CN' })
-  onTestFinished(() => context.close())
-  const page = await context.newPage()
-  await page.goto(`${server.origin}/m/index.html#${address}`)
-  return page
-}
+import { desktop, server, visit } from './setup/visit.ts'
 
 const leave = (page: Page) => page.getByRole('navigation').getByRole('button', { name: '返回' }).click()
 
@@ -30,7 +11,7 @@ test.each([
   { user: 'sun', button: '演示', book: 14, opened: '/reader/14/read/1410' },
 ])('"$user" opens a book from its page by $button, and comes back there', async entrance => {
   const { user, button, book, opened } = entrance
-  const page = await visit(user, `/vizuDive/details/${book}`)
+  const page = await visit(`/m/index.html#/vizuDive/details/${book}`, { as: user })
   await page.getByRole('button', { name: button }).click()
   await page.waitForURL(`**#${opened}`)
   await leave(page)
@@ -54,7 +35,7 @@ test.each<{ user: string; query: Record<string, string>; opened: string }>([
   { user: 'zhao', query: { isAuthor: 'true' }, opened: '/prepare/12/read/1210?isAuthor=true' },
   { user: '', query: {}, opened: '/reader/12/read/1210' },
 ])('"$user" reads at $opened, and comes back to the page before', async ({ user, query, opened }) => {
-  const page = await visit(user, '/agreement?name=服务协议&pageKey=protocol-agreement')
+  const page = await visit('/m/index.html#/agreement?name=服务协议&pageKey=protocol-agreement', { as: user })
   await page.getByText('服务协议').first().waitFor()
   await openBook(page, query)
   await page.waitForURL(`**#${opened}`)
@@ -64,7 +45,7 @@ test.each<{ user: string; query: Record<string, string>; opened: string }>([
 
 test('a link opens the preparation mode for the teacher, however late they are known, and leads back to the book', async () => {
   const tellUser = server.hold('/user/info')
-  const page = await visit('wang', '/reader/12')
+  const page = await visit('/m/index.html#/reader/12', { as: 'wang' })
   await page.waitForResponse('**/book/contents*')
   tellUser()
   await page.waitForURL('**#/prepare/12/read/1210?semesterId=51')
@@ -73,7 +54,7 @@ test('a link opens the preparation mode for the teacher, however late they are k
 })
 
 test('who comes back to a text finds the same lines, not the block that it had opened at', async () => {
-  const page = await visit('lin', '/reader/12/read/1232/bi1z7')
+  const page = await visit('/m/index.html#/reader/12/read/1232/bi1z7', { as: 'lin' })
   const readTop = () => page.evaluate(() => Math.round(scrollY))
   await expect.poll(readTop).toBeGreaterThan(600)
   await page.evaluate(() => scrollTo(0, 300))
@@ -94,7 +75,7 @@ test('who comes back to a text finds the same lines, not the block that it had o
 })
 
 test('Back closes what was opened last, and leaves the page when nothing is open any more', async () => {
-  const page = await visit('lin', '/vizuDive/details/12')
+  const page = await visit('/m/index.html#/vizuDive/details/12', { as: 'lin' })
   await page.getByRole('button', { name: '去学习' }).click()
   await page.waitForURL('**#/reader/12/read/1232')
   const picture = page.locator('.viewer-in')
@@ -120,7 +101,7 @@ test('Back closes what was opened last, and leaves the page when nothing is open
 })
 
 test('a teacher who chooses another class goes on preparing the book for that one', async () => {
-  const page = await visit('wang', '/prepare/12/read/1232', { viewport: { width: 1440, height: 900 } })
+  const page = await visit('/m/index.html#/prepare/12/read/1232', { as: 'wang', device: desktop })
   await page.locator('header').getByText('软件工程1班').click()
   await page.getByRole('option', { name: '软件工程2班' }).click()
   await page.waitForRequest('**/task/listofbook?*roomId=202*')
@@ -132,4 +113,13 @@ test('a teacher who chooses another class goes on preparing the book for that on
   await page.getByRole('option', { name: '软件工程1班（上届）' }).click()
   await page.waitForRequest('**/task/listofbook?*roomId=200*')
   await page.locator('header').getByText('软件工程1班（上届）').waitFor()
+})
+
+test('answers in the text are stored, also those of a page that is closed at once', async () => {
+  const page = await visit('/m/index.html#/reader/12/read/1231', { as: 'lin' })
+  const blank = page.locator('#text-wrap [data-fill-id] [contenteditable]').first()
+  await blank.fill('后进先出')
+  await page.close({ runBeforeUnload: false })
+  const isStored = () => JSON.stringify(server.db.tickets).includes('后进先出')
+  await expect.poll(isStored).toBe(true)
 })

@@ -1,34 +1,11 @@
-import { chromium, devices, type BrowserContextOptions, type Page } from 'playwright'
-import { afterAll, beforeEach, expect, onTestFinished, test } from 'vitest'
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
 import { issueProof } from '../stand-in/model/proofs.ts'
 import { DEMO_PASSWORD } from '../stand-in/seed/accounts.ts'
-import { startStandIn } from '../stand-in/startStandIn.ts'
-import { launchOptions } from './setup/browser.ts'
+import { desktop, phone, server, visit } from './setup/visit.ts'
 
-const server = await startStandIn()
-const browser = await chromium.launch(launchOptions)
-beforeEach(() => server.reset())
-afterAll(async () => {
-  await browser.close()
-  await server.close()
-})
-
-const phone = { ...devices['Pixel 5'], locale: 'zh-CN' }
 const weChat = { ...phone, userAgent: `${phone.userAgent} MicroMessenger/8.0` }
 
-/** A new visitor at `path`. */
-async function visit(
-  path: string,
-  options: BrowserContextOptions = phone,
-  prepare?: (page: Page) => unknown,
-) {
-  const context = await browser.newContext(options)
-  onTestFinished(() => context.close())
-  const page = await context.newPage()
-  await prepare?.(page)
-  await page.goto(server.origin + path)
-  return page
-}
 const tabBar = (page: Page) => page.getByRole('navigation')
 const loginDialog = (page: Page) => page.locator('#login-dialog')
 
@@ -51,28 +28,29 @@ test('visitors look around without signing in, and a wrong address shows the sto
 })
 
 test.each([
-  { on: 'phones', options: phone, from: '/?from=poster#/about', to: '/m/index.html?from=poster#/about' },
-  { on: 'phones', options: phone, from: '/m/#/about', to: '/m/index.html#/about' },
+  { on: 'phones', device: phone, from: '/?from=poster#/about', to: '/m/index.html?from=poster#/about' },
+  { on: 'phones', device: phone, from: '/m/#/about', to: '/m/index.html#/about' },
   {
     on: 'desktops',
-    options: {},
+    device: desktop,
     from: '/m/index.html?from=poster#/about',
     to: '/index.html?from=poster#/about',
   },
-])('$on move from $from to their own page', async ({ options, from, to }) => {
-  const page = await visit(from, options)
+])('$on move from $from to their own page', async ({ device, from, to }) => {
+  const page = await visit(from, { device })
   await page.waitForURL(server.origin + to)
   await page.getByRole('button', { name: '查看系统信息' }).waitFor()
 })
 
 test('a sign-in that the browser does not keep isn’t called one', async () => {
-  const page = await visit('/m/index.html#/shelf', phone, page =>
-    page.route('**/account/login*', async route => {
-      const answer = await route.fetch()
-      await page.context().clearCookies()
-      await route.fulfill({ response: answer, headers: { ...answer.headers(), 'set-cookie': '' } })
-    }),
-  )
+  const page = await visit('/m/index.html#/shelf', {
+    prepare: page =>
+      page.route('**/account/login*', async route => {
+        const answer = await route.fetch()
+        await page.context().clearCookies()
+        await route.fulfill({ response: answer, headers: { ...answer.headers(), 'set-cookie': '' } })
+      }),
+  })
   await signIn(page, 'lin')
   await page.getByText('请允许使用 Cookie').waitFor()
   expect(await page.getByText('登录成功。').count()).toBe(0)
@@ -217,15 +195,16 @@ test('a file that the network has lost once comes with the next try', async () =
 })
 
 test('where site data is forbidden the store opens all the same', async () => {
-  const page = await visit('/m/index.html', phone, page =>
-    page.addInitScript(() => {
-      const get = () => {
-        throw new DOMException('Access is denied for this document.', 'SecurityError')
-      }
-      for (const name of ['localStorage', 'sessionStorage'])
-        Object.defineProperty(window, name, { get, configurable: true })
-    }),
-  )
+  const page = await visit('/m/index.html', {
+    prepare: page =>
+      page.addInitScript(() => {
+        const get = () => {
+          throw new DOMException('Access is denied for this document.', 'SecurityError')
+        }
+        for (const name of ['localStorage', 'sessionStorage'])
+          Object.defineProperty(window, name, { get, configurable: true })
+      }),
+  })
   await page.getByRole('link', { name: '数据结构' }).first().click()
   await page.getByText('教师用书申请').first().waitFor()
 })
@@ -246,6 +225,7 @@ test('a screen that is long on its way says so', async () => {
 
 test('without a network the user stays where they are, and learns why', async () => {
   const page = await visit('/m/index.html')
+  await page.waitForLoadState('networkidle')
   await page.context().setOffline(true)
   await openAgreement(page)
   await page.getByText('网络不通，请稍后再试').waitFor()
@@ -254,7 +234,7 @@ test('without a network the user stays where they are, and learns why', async ()
 
 test('WeChat brings a known user back signed in, on the college site that they had left', async () => {
   const code = issueProof(server.db, { weixin: { openId: 'wx-lin', nickName: '小满' } })
-  const page = await visit(`/m/index.html?subsite=art&code=${code}&state=login#/about`, weChat)
+  const page = await visit(`/m/index.html?subsite=art&code=${code}&state=login#/about`, { device: weChat })
   await page.getByRole('alert').getByText('微信登录成功').waitFor()
   expect(page.url()).toBe(`${server.origin.replace('//', '//art.')}/m/index.html#/about`)
   expect(Object.values(server.db.sessions)).toMatchObject([{ userId: 5 }])
@@ -266,12 +246,12 @@ test('a sign-in by WeChat leads to the screen that was asked for, or back to the
     await page.getByRole('button', { name: '微信登录' }).click()
     await page.getByText('小满').click()
   }
-  const page = await visit('/m/index.html', weChat)
+  const page = await visit('/m/index.html', { device: weChat })
   await tabBar(page).getByText('书架').click()
   await signInByWeChat(page)
   await page.waitForURL('**#/personal/mybooks')
 
-  const guest = await visit('/m/index.html?returnUrl=/authoring/book/12', weChat)
+  const guest = await visit('/m/index.html?returnUrl=/authoring/book/12', { device: weChat })
   await signInByWeChat(guest)
   await guest.waitForURL('**/authoring/book/12')
 })
@@ -279,7 +259,7 @@ test('a sign-in by WeChat leads to the screen that was asked for, or back to the
 test('who comes from WeChat for the first time is asked for an account, and for nothing else', async () => {
   const code = issueProof(server.db, { weixin: { openId: 'wx-new', nickName: '新同学' } })
   const address = `/m/index.html?returnUrl=${encodeURIComponent(`${server.origin}/authoring/book/12`)}`
-  const page = await visit(`${address}&code=${code}&state=login#/shelf`, weChat)
+  const page = await visit(`${address}&code=${code}&state=login#/shelf`, { device: weChat })
   await page.getByText('使用第三方登录的用户需要绑定账号').waitFor()
   await page.waitForLoadState('networkidle')
   expect(await loginDialog(page).count()).toBe(1)
@@ -288,7 +268,7 @@ test('who comes from WeChat for the first time is asked for an account, and for 
 })
 
 test('a sign-in that WeChat does not vouch for says why', async () => {
-  const page = await visit('/m/index.html?code=foreign&state=login', weChat)
+  const page = await visit('/m/index.html?code=foreign&state=login', { device: weChat })
   await page.waitForURL(`${server.origin}/m/index.html#/index`)
   await page.getByRole('alert').getByText('授权已失效，请重新操作').waitFor()
 })
@@ -298,7 +278,7 @@ test('a sign-in link of somebody else asks first whoever is signed in', async ()
   const weixin = { openId: 'wx-stranger', nickName: '别人' }
   server.db.accounts.find(({ userName }) => userName === 'wang')!.weixin = weixin
   const code = issueProof(server.db, { weixin })
-  const page = await visit(`/m/index.html?code=${code}&state=login#/about`, weChat)
+  const page = await visit(`/m/index.html?code=${code}&state=login#/about`, { device: weChat })
   await page.getByRole('button', { name: '保持当前账号' }).click()
   await page.waitForURL(`${server.origin}/m/index.html#/about`)
   expect(Object.values(server.db.sessions)).toMatchObject([{ userId: 5 }])
@@ -308,9 +288,10 @@ test('a binding whose answer got lost is looked up', async () => {
   server.signIn('wang')
   const code = issueProof(server.db, { weixin: { openId: 'wx-new', nickName: '小满' } })
   server.fail('/oauth/weixin/bind', 0)
-  const page = await visit(`/m/index.html?code=${code}&state=bind#/about`, weChat, page =>
-    page.addInitScript(() => sessionStorage.setItem('weixinBinding', '1')),
-  )
+  const page = await visit(`/m/index.html?code=${code}&state=bind#/about`, {
+    device: weChat,
+    prepare: page => page.addInitScript(() => sessionStorage.setItem('weixinBinding', '1')),
+  })
   await page.getByText('微信绑定成功').waitFor()
 })
 
@@ -320,8 +301,11 @@ test.each([
 ])('a link $link leaves the account bound to $openId', async ({ mark, openId }) => {
   server.signIn('lin')
   const code = issueProof(server.db, { weixin: { openId: 'wx-new', nickName: '别人' } })
-  const page = await visit(`/m/index.html?code=${code}&state=bind#/about`, weChat, async page => {
-    if (mark) await page.addInitScript(() => sessionStorage.setItem('weixinBinding', '1'))
+  const page = await visit(`/m/index.html?code=${code}&state=bind#/about`, {
+    device: weChat,
+    prepare: async page => {
+      if (mark) await page.addInitScript(() => sessionStorage.setItem('weixinBinding', '1'))
+    },
   })
   await page.waitForURL(`${server.origin}/m/index.html#/about`)
   expect(server.db.accounts.find(({ userName }) => userName === 'lin')?.weixin?.openId).toBe(openId)
@@ -329,9 +313,10 @@ test.each([
 
 test('the editor falls back to its build for old web views, and says when neither loads', async () => {
   const load = async (builds: string) => {
-    const page = await visit('/m/index.html', phone, page =>
-      page.route(builds, route => route.fulfill({ contentType: 'text/javascript', body: '' })),
-    )
+    const page = await visit('/m/index.html', {
+      prepare: page =>
+        page.route(builds, route => route.fulfill({ contentType: 'text/javascript', body: '' })),
+    })
     return page.evaluate(async () => {
       const isReady = await window.editorLoader.isReady().then(
         () => true,
@@ -351,12 +336,13 @@ test('the editor falls back to its build for old web views, and says when neithe
 
 test('crash reports, measurements and recordings tell what happened, but no token', async () => {
   server.db.settings = { crashReportsOfWeb: `${server.origin.replace('//', '//key@')}/1` }
-  const page = await visit('/m/index.html?code=secret#/about?token=secret', phone, newPage =>
-    newPage.addInitScript(() => {
-      Math.random = () => 0 // every visit is measured and recorded
-      Reflect.deleteProperty(window, 'CompressionStream') // recordings come as text
-    }),
-  )
+  const page = await visit('/m/index.html?code=secret#/about?token=secret', {
+    prepare: newPage =>
+      newPage.addInitScript(() => {
+        Math.random = () => 0 // every visit is measured and recorded
+        Reflect.deleteProperty(window, 'CompressionStream') // recordings come as text
+      }),
+  })
   await page.waitForLoadState('networkidle')
   await page.evaluate(() =>
     setTimeout(() => {

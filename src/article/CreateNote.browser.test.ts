@@ -148,6 +148,25 @@ test('a note is given up with its mark; the next one begins empty', async () => 
   expect(router.currentRoute.value.path).toBe('/read/1231')
 })
 
+test('what was written comes back with the next note after a phone has ended the page', async () => {
+  await signIn('lin')
+  openEditor()
+  await field.fill('后进先出的表')
+  window.dispatchEvent(new Event('pagehide'))
+  const left = { ...localStorage }
+  await button('取消').click()
+  await expect.element(field).not.toBeInTheDocument()
+  Object.assign(localStorage, left)
+  openEditor()
+  await expect.element(field).toHaveValue('后进先出的表')
+
+  await button('取消').click()
+  await expect.element(field).not.toBeInTheDocument()
+  openEditor()
+  await expect.element(field).toHaveValue('')
+  await button('取消').click()
+})
+
 test('a changed note keeps its pictures, its look and who may see it', async () => {
   await signIn('lin')
   const note = await onServer(({ db }, address) => {

@@ -2,6 +2,8 @@ import dayjs from 'dayjs'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
+import { settings } from '@/service/settings'
+import { useDialogStore } from '@/service/state/dialogStore'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
@@ -84,7 +86,7 @@ test('answers that come too late for an exam stay readable, and are left with co
   await setRest(id, -60)
   await expect.element(page.getByText('活动已结束，无法提交')).toBeVisible()
   await expect.element(page.getByText('活动已结束', { exact: true })).toBeVisible()
-  await new Promise(resolve => setTimeout(resolve, 600)) // a dialog takes a while to go
+  await expect.poll(() => page.getByRole('dialog').elements().length).toBe(1)
   await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
   await button('继续作答').click()
   await expect.element(page.getByRole('radio').first()).toBeChecked()
@@ -115,7 +117,8 @@ test('who was offline when a question’s time ran out can answer it if the teac
   await button('去完成').click()
   await expect.element(button('提交')).toBeVisible()
   await onServer((server, id) => {
-    for (let call = 0; call < 3; call++) server.fail(`/teaching/${id}/result`)
+    server.fail(`/teaching/${id}/result`) // when the connection comes back
+    server.fail(`/teaching/${id}/result`) // at its end
   }, id)
   await setRest(id, 600)
   await expect.element(button('提交'), { timeout: 6000 }).not.toBeInTheDocument()
@@ -206,23 +209,57 @@ test('an answer that arrived counts as submitted, even if word of it got lost', 
   await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
-test('once the network is back students hear of activities at once, after signing out of none', async () => {
-  let isAway = false
+/** A network that can be cut. */
+function stubNetwork() {
+  const network = {
+    failures: 0,
+    isAway: false,
+    cut() {
+      network.isAway = true
+      settings.apiOrigin = 'http://localhost:1'
+      return onServer(server => server.hubs.connections.forEach(connection => connection.drop()))
+    },
+    restore() {
+      network.isAway = false
+      settings.apiOrigin = origin
+      dispatchEvent(new Event('online'))
+    },
+  }
+  const origin = settings.apiOrigin
   class Socket extends WebSocket {
     constructor(address: string) {
-      super(isAway ? 'ws://localhost:1' : address)
-      if (isAway) failures++
+      super(network.isAway ? 'ws://localhost:1' : address)
+      if (network.isAway) network.failures++
     }
   }
-  let failures = 0
   vi.stubGlobal('WebSocket', Socket)
   onTestFinished(() => void vi.unstubAllGlobals())
+  return network
+}
+
+test('an exam that ran out without a network goes on if its teacher has given more time', async () => {
+  const network = stubNetwork()
   await enter()
-  isAway = true
-  await onServer(server => server.hubs.connections.forEach(connection => connection.drop()))
-  await expect.poll(() => failures).toBe(2) // the next try would be 10 s later
-  isAway = false
-  dispatchEvent(new Event('online'))
+  const id = await begin({ type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 })
+  await button('去完成').click()
+  await page.getByRole('radio').first().click()
+  await network.cut()
+  const endTimestamp = Math.floor(Date.now() / 1000) + 1 // as it was before
+  useDialogStore().changeTimes({ teachingActivityId: id }, { endTimestamp })
+  await expect.element(page.getByText('提交失败，请稍后重试').first()).toBeVisible()
+  network.restore()
+  await expect.element(page.getByText(/^(10:00|09:\d\d)$/)).toBeVisible()
+  await expect.element(page.getByRole('radio').first()).toBeChecked()
+  await expect.element(button('提交')).toBeEnabled()
+  expect((await findSheet(id))?.finishTime).toBeUndefined()
+})
+
+test('once the network is back students hear of activities at once, after signing out of none', async () => {
+  const network = stubNetwork()
+  await enter()
+  await network.cut()
+  await expect.poll(() => network.failures).toBe(2) // the next try would be 10 s later
+  network.restore()
   await expect.poll(() => onServer(server => server.hubs.connections.size)).toBe(1)
   await begin({
     type: 'Vote',

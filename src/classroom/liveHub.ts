@@ -3,7 +3,12 @@ import { Notify } from 'quasar'
 import type { Id } from '@/service/http/apiTypes'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { fetchTimes } from '@/service/state/fetchActivity'
-import { isSameActivity, type ActivityDetails, type ActivityTimes } from '@/service/state/liveActivity'
+import {
+  isKnownToEnd,
+  isSameActivity,
+  type ActivityDetails,
+  type ActivityTimes,
+} from '@/service/state/liveActivity'
 import {
   isQuizActivityType,
   normalizeTeachingActivityType,
@@ -93,10 +98,9 @@ const join = (hub?: HubConnection) => {
 
 /** While nobody could be told, an activity may have got more time, or ended. */
 async function catchUp(activity: ActivityDetails) {
-  const isOver = () => activity.isEnded && !activity.isEndAssumed
-  if ((!activity.teachingActivityId && !activity.activityId) || isOver()) return
+  if ((!activity.teachingActivityId && !activity.activityId) || isKnownToEnd(activity)) return
   const times = await fetchTimes(activity)
-  if (!times || isOver()) return // its end may have been told meanwhile
+  if (!times || isKnownToEnd(activity)) return // its end may have been told meanwhile
   if (times.isEnded) end(activity)
   else useDialogStore().changeTimes(activity, times)
 }

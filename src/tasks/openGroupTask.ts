@@ -8,7 +8,7 @@ import { lazyDialog } from '@/ui/lazyDialog'
 import { describeAnswer, describeGroup, fetchResult } from './group/groupAnswer'
 import { useTaskDialog } from './useTaskDialog'
 
-const GroupTaskResultDialog = lazyDialog(() => import('./GroupTaskResultDialog.vue'))
+const GroupTaskResultDialog = lazyDialog(() => import('./group/GroupTaskResultDialog.vue'))
 
 /** What names a group task: a record of a list or message, with what it knows of the group's answer. */
 interface GroupTaskClue {

@@ -1,10 +1,9 @@
-import { shallowRef } from 'vue'
 import { useRoute } from 'vue-router'
-import type { SentTask, TaskDetails } from '@/service/api/taskRecords'
+import type { SentTask } from '@/service/api/taskRecords'
+import { useViewer } from '@/service/book/useViewer'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { queryText } from '@/service/web/queryText'
 import { fetchTaskToOpen } from './fetchTaskToOpen'
-import { jumpToTask } from './jumpToTask'
+import { jumpToTask } from './opener/jumpToTask'
 import { openOnce } from './openOnce'
 import { useTaskOpener } from './useTaskOpener'
 
@@ -12,10 +11,8 @@ import { useTaskOpener } from './useTaskOpener'
 export function useListedTask() {
   const route = useRoute()
   const store = useGlobalStore()
-  const isPreparing = String(route.name).startsWith('Prepare')
-  const task = shallowRef<TaskDetails>()
-  const isAuthor = queryText(route.query.isAuthor) === 'true'
-  const { gotoTaskComplete } = useTaskOpener(task, { isAuthor, isPreview: isPreparing })
+  const { isAuthor, isPreparing } = useViewer()
+  const { gotoTaskComplete } = useTaskOpener({ isAuthor, isPreview: isPreparing })
 
   const jump = ({ id, articleId, blockId }: SentTask) =>
     jumpToTask({ id, articleId, blockId }, String(route.params.bookId))
@@ -26,8 +23,7 @@ export function useListedTask() {
     const from = isPreparing ? 'prepare' : 'read'
     const details = await fetchTaskToOpen({ id, from, roomId: store.roomId })
     if (!details) return
-    task.value = taskStatus === '待重做' ? { ...details, taskStatus } : details
-    await gotoTaskComplete()
+    await gotoTaskComplete(taskStatus === '待重做' ? { ...details, taskStatus } : details)
   }
   return { jump, open: (listed: SentTask) => openOnce({ id: listed.id }, '', () => openListed(listed)) }
 }

@@ -1,6 +1,6 @@
 import { Notify } from 'quasar'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createApp, shallowRef } from 'vue'
+import { createApp } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { getTaskDetails } from '@/service/api/tasks'
@@ -41,16 +41,20 @@ beforeEach(async () => {
 })
 afterEach(() => void vi.useRealTimers())
 
-/** The opener of a task as its card has it. */
+/** What opens a task as its card has it. */
 async function load(id: number, fields: TaskDetails = {}, isPreview = false) {
   const { data } = await getTaskDetails({ id, roomId: 201, from: 'read' })
-  const task = shallowRef({ ...parseAttributes(data), ...fields })
+  const task = { ...parseAttributes(data), ...fields }
   let opener!: ReturnType<typeof useTaskOpener>
-  const setup = () => void (opener = useTaskOpener(task, { isPreview }))
+  const setup = () => void (opener = useTaskOpener({ isPreview }))
   createApp({ ...component, setup })
     .use(router)
     .mount(document.createElement('div'))
-  return opener
+  return {
+    gotoTaskComplete: (kind?: string) => opener.gotoTaskComplete(task, kind),
+    openCodeHandler: (practice: { studentId: string; sampleId: string }) =>
+      opener.openCodeHandler(practice, task),
+  }
 }
 const findProgress = (taskId: number) =>
   server.db.progress.find(one => one.taskId === taskId && one.userId === useUserStore().userInfo.id)

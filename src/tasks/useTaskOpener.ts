@@ -1,7 +1,7 @@
 import { Notify } from 'quasar'
-import type { Ref } from 'vue'
 import { useRoute } from 'vue-router'
 import { previewVideo as playVideo } from '@/media/previewVideo'
+import { getFileCdnSecure, type FileOwner } from '@/service/api/files'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { beginTask } from '@/service/api/tasks'
 import { useFileDownload } from '@/service/files/useFileDownload'
@@ -15,11 +15,11 @@ import { useUserStore } from '@/service/state/userStore'
 import { isOfficeFile } from '@/service/tables/isOfficeFile'
 import { isPast } from '@/service/timing/isPast'
 import { isWebUrl } from '@/service/web/addresses'
-import { getFileExt } from './fileExt'
-import { finishTask } from './finishTask'
+import { getFileExt, getFileName } from './fileExt'
+import { finishTask } from './opener/finishTask'
 import { getTaskUrl } from './getTaskUrl'
 import { openCodePractice, type CodePractice } from './openCodePractice'
-import { getOwnFile, requestFileAddress, type Attachment } from './opener/requestFileAddress'
+import { getFileKey, requestOwnFile } from './opener/requestOwnFile'
 import { useTaskDialog } from './useTaskDialog'
 import { useTaskScroll } from './useTaskScroll'
 
@@ -28,6 +28,14 @@ const DOWNLOAD_COUNTS_AFTER_MS = 5000
 const LEAVE_AFTER_MS = 2000
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
+/** An attachment, or a work that was handed in. */
+interface Attachment {
+  id: Id
+  type: FileOwner
+  name: string
+  taskId?: Id
+}
+
 interface OpenerOptions {
   /** The book's author looks at its tasks, outside of any class. */
   isAuthor?: boolean
@@ -35,14 +43,8 @@ interface OpenerOptions {
   isPreview?: boolean
 }
 
-/**
- * Opens tasks and resources by their kind, and records a student's work on them. `task` may hold another record before
- * each call.
- */
-export function useTaskOpener(
-  task?: Readonly<Ref<TaskDetails | undefined>>,
-  { isAuthor = false, isPreview = false }: OpenerOptions = {},
-) {
+/** Opens tasks and resources by their kind, and records a student's work on them. */
+export function useTaskOpener({ isAuthor = false, isPreview = false }: OpenerOptions = {}) {
   const isLookedAt = isAuthor || isPreview
   const route = useRoute()
   const globalStore = useGlobalStore()
@@ -51,8 +53,8 @@ export function useTaskOpener(
   const { openTaskDialog } = useTaskDialog()
   const { markTextTask } = useTaskScroll()
 
-  const getTask = (): TaskDetails => task?.value ?? {}
   const getBookId = () => String(route.params.bookId)
+  const getPlace = () => ({ bookId: getBookId(), roomId: isAuthor ? undefined : globalStore.roomId })
   /** Whether there is something left to do, and somebody to do it. */
   const isToDo = ({ isCompleted, endTime }: TaskDetails) => !isLookedAt && !isCompleted && !isPast(endTime)
 
@@ -65,23 +67,26 @@ export function useTaskOpener(
     return answer?.status === 200
   }
 
-  /** Downloads the record's own file, or one of its attachments. */
-  async function downloadFileHandler(attachment?: Attachment) {
-    const current = getTask()
-    const place = { bookId: getBookId(), roomId: isAuthor ? undefined : globalStore.roomId }
-    const answer = await requestFileAddress(current, place, attachment)?.catch(() => undefined)
-    if (answer?.status !== 200 || !answer.data) return
-    const { name, id } = attachment ?? getOwnFile(current)
+  async function save(request: ReturnType<typeof requestOwnFile>, name: string, id?: Id) {
+    const answer = await request?.catch(() => undefined)
+    if (answer?.status !== 200 || !answer.data) return false
     void startDownload(answer.data, name, id)
-    if (current.taskType === 'file' && isToDo(current) && !checkStudentLearningEnded())
-      setTimeout(finishTask, DOWNLOAD_COUNTS_AFTER_MS, current.id)
+    return true
+  }
+  const downloadFileHandler = ({ id, type, name, taskId }: Attachment) =>
+    save(getFileCdnSecure({ ...getPlace(), id, type, taskId }), name, id)
+
+  /** Downloads a record's own file. */
+  async function downloadOwnFile(task: TaskDetails) {
+    const isSaved = await save(requestOwnFile(task, getPlace()), getFileName(task), getFileKey(task))
+    if (isSaved && task.taskType === 'file' && isToDo(task) && !checkStudentLearningEnded())
+      setTimeout(finishTask, DOWNLOAD_COUNTS_AFTER_MS, task.id)
   }
 
-  function previewVideo() {
-    const current = getTask()
-    const { id, taskType, attributes } = current
+  function previewVideo(task: TaskDetails) {
+    const { id, taskType, attributes } = task
     return playVideo({
-      url: getTaskUrl(current),
+      url: getTaskUrl(task),
       poster: attributes?.cover,
       bookId: getBookId(),
       resourceId: attributes?.resourceid,
@@ -89,11 +94,10 @@ export function useTaskOpener(
     })
   }
 
-  /** Opens the record's exercise, or the one that `practice` names. */
-  async function openCodeHandler(practice: Partial<Omit<CodePractice, 'isTeacher'>> = {}) {
-    const current = getTask()
-    const { id, fileKey, taskType, taskStatus, endTime } = current
-    const sampleId = practice.sampleId ?? fileKey ?? getTaskUrl(current)
+  /** Opens a task's exercise, or the one that `practice` names. */
+  async function openCodeHandler(practice: Partial<Omit<CodePractice, 'isTeacher'>>, task: TaskDetails = {}) {
+    const { id, fileKey, taskType, taskStatus, endTime } = task
+    const sampleId = practice.sampleId ?? fileKey ?? getTaskUrl(task)
     if (!sampleId) return
     await openCodePractice(
       {
@@ -102,65 +106,62 @@ export function useTaskOpener(
         sampleId,
         isTeacher: isLookedAt || useUserStore().isTeacher,
       },
-      taskType === 'code' && !isLookedAt ? { task: current, bookId: getBookId() } : undefined,
+      taskType === 'code' && !isLookedAt ? { task, bookId: getBookId() } : undefined,
     )
   }
 
   /** Opens a simulation in the phone app, if it may run there. */
-  async function checkH5Handler(simulation?: { resourceId?: Id; taskId?: Id }) {
-    const current = getTask()
-    const { id: taskId, resourceId = current.attributes?.resourceid } = current
-    const query = simulation ?? (taskId ? { taskId } : { resourceId })
-    if (await isH5Allowed({ bookId: getBookId(), ...query })) openTaskDialog(current)
+  async function checkH5Handler(task: TaskDetails) {
+    const { id: taskId, resourceId = task.attributes?.resourceid } = task
+    const query = taskId ? { taskId } : { resourceId }
+    if (await isH5Allowed({ bookId: getBookId(), ...query })) openTaskDialog(task)
   }
 
   /** The whole window leaves for a page outside. */
-  async function followForeignUrl(current: TaskDetails) {
-    if (!isWebUrl(current.foreignUrl!)) return
-    if (isToDo(current)) await Promise.race([finishTask(current.id!), wait(LEAVE_AFTER_MS)])
-    location.assign(current.foreignUrl!)
+  async function followForeignUrl(task: TaskDetails) {
+    if (!isWebUrl(task.foreignUrl!)) return
+    if (isToDo(task)) await Promise.race([finishTask(task.id!), wait(LEAVE_AFTER_MS)])
+    location.assign(task.foreignUrl!)
   }
-  function openFile(current: TaskDetails, kind: string) {
-    const canPreview = current.attributes?.type === 'reading' || isOfficeFile(getFileExt(current))
-    return kind || !canPreview ? downloadFileHandler() : openTaskDialog(current)
+  function openFile(task: TaskDetails, kind: string) {
+    const canPreview = task.attributes?.type === 'reading' || isOfficeFile(getFileExt(task))
+    return kind || !canPreview ? downloadOwnFile(task) : openTaskDialog(task)
   }
-  function openCode(current: TaskDetails) {
-    const { taskSubType, attributes } = current
+  function openCode(task: TaskDetails) {
+    const { taskSubType, attributes } = task
     const isSimulation = [taskSubType, attributes?.subtype].includes('code_h5')
-    if (isSimulation && platformFlags.isNativeMobile && !attributes?.thirdid) return checkH5Handler()
-    return isSimulation || taskSubType === 'code_artifact' ? openTaskDialog(current) : openCodeHandler()
+    if (isSimulation && platformFlags.isNativeMobile && !attributes?.thirdid) return checkH5Handler(task)
+    return isSimulation || taskSubType === 'code_artifact' ? openTaskDialog(task) : openCodeHandler({}, task)
   }
 
   /** Opens the task, after its start was recorded for a student. Any `kind`, such as "down", loads a file's task. */
-  async function gotoTaskComplete(kind = '') {
-    const current = getTask()
-    if (blockStudentGotoComplete(current)) return
+  async function gotoTaskComplete(task: TaskDetails, kind = '') {
+    if (blockStudentGotoComplete(task)) return
     const { path } = route
-    if (isToDo(current) && !current.isMakeup && !(await getTaskBegin(current.id))) return
-    if (current.taskType === 'text') return markTextTask(current, isLookedAt || current.isCompleted)
+    if (isToDo(task) && !task.isMakeup && !(await getTaskBegin(task.id))) return
+    if (task.taskType === 'text') return markTextTask(task, isLookedAt || task.isCompleted)
     if (route.path !== path) return // nothing opens above another screen
-    switch (current.taskType) {
+    switch (task.taskType) {
       case 'video':
-        return previewVideo()
+        return previewVideo(task)
       case 'file':
-        return current.foreignUrl ? followForeignUrl(current) : openFile(current, kind)
+        return task.foreignUrl ? followForeignUrl(task) : openFile(task, kind)
       case 'code':
-        return current.foreignUrl ? followForeignUrl(current) : openCode(current)
+        return task.foreignUrl ? followForeignUrl(task) : openCode(task)
       case 'exam':
       case 'post':
       case 'work':
-        return openTaskDialog(current)
+        return openTaskDialog(task)
     }
   }
 
   /** Opens a resource that nobody was set as a task. */
-  function openResource() {
-    const current = getTask()
-    const { type, subtype, thirdid } = current.attributes ?? {}
-    if (type === 'video') return previewVideo()
-    if (type === 'code' && !subtype) return openCodeHandler()
+  function openResource(task: TaskDetails) {
+    const { type, subtype, thirdid } = task.attributes ?? {}
+    if (type === 'video') return previewVideo(task)
+    if (type === 'code' && !subtype) return openCodeHandler({}, task)
     const isSimulation = subtype === 'code_h5' && !thirdid
-    return isSimulation && platformFlags.isNativeMobile ? checkH5Handler() : openTaskDialog(current)
+    return isSimulation && platformFlags.isNativeMobile ? checkH5Handler(task) : openTaskDialog(task)
   }
 
   return {
@@ -171,6 +172,7 @@ export function useTaskOpener(
     previewVideo,
     openCodeHandler,
     downloadFileHandler,
+    downloadOwnFile,
     isDownloading,
     checkH5Handler,
   }

@@ -2,7 +2,7 @@ import { Dialog, Loading, Notify, Quasar, Ripple } from 'quasar'
 import zhCN from 'quasar/lang/zh-CN'
 import type { App } from 'vue'
 import drawings from './icons.svg?raw'
-import { kitIcons } from './kitIcons'
+import kitIcons from './kitIcons'
 
 /** The UI kit as the application and its tests use it. Icons named "icon-…" are our own drawings. */
 export function installKit(app: App) {

@@ -1,7 +1,7 @@
 import type { QuasarIconSet } from 'quasar'
 
 /** Our drawings in the places where the kit's components show one by themselves. The kit's editor isn't used. */
-export const kitIcons: QuasarIconSet = {
+const kitIcons: QuasarIconSet = {
   name: 'own',
   type: {
     positive: 'icon-apply',
@@ -59,3 +59,4 @@ export const kitIcons: QuasarIconSet = {
     removeUploaded: 'icon-close',
   },
 }
+export default kitIcons

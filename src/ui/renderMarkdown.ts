@@ -12,10 +12,10 @@ const { escapeHtml } = markdown.utils
 markdown.renderer.rules.fence = (tokens, index) => {
   const { info, content } = tokens[index]!
   const language = info.trim().split(/\s+/)[0]!
-  return `<details class="md-code" open>
-<summary>${escapeHtml(language || 'text')}<button type="button" data-md="copy">复制</button></summary>
+  return `<div class="md-code"><details open>
+<summary>${escapeHtml(language || 'text')}</summary>
 <pre><code>${colourCode(content, language) ?? escapeHtml(content)}</code></pre>
-</details>`
+</details><button type="button" data-md="copy">复制</button></div>`
 }
 
 const purifier = DOMPurify(window) // hooks hold for a whole instance, so this one is our own

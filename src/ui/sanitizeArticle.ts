@@ -8,7 +8,10 @@ const refusedTags =
  * The body of an article, ready for `element.replaceChildren(…)`: without anything that runs, and with all the rest.
  * `scope` selects the element that takes it.
  */
-export function sanitizeArticle(html: string, scope = '.editor-content-body'): DocumentFragment {
+export function sanitizeArticle(
+  html: string | DocumentFragment,
+  scope = '.editor-content-body',
+): DocumentFragment {
   const body = DOMPurify.sanitize(html, {
     RETURN_DOM_FRAGMENT: true,
     FORBID_TAGS: refusedTags,

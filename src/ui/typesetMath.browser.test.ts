@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import '../../tests/setup/pageLibraries'
 import { typesetMath } from './typesetMath'
+
+const library = { MathJax: window.MathJax, typesetterLoader: window.typesetterLoader }
 
 /** What the typesetter was given, chunk by chunk. */
 let chunks: string[][]
@@ -14,7 +17,7 @@ beforeEach(() => {
     async (elements: Element[]) => void chunks.push(elements.map(({ id }) => id)),
   )
   Object.assign(window, {
-    MathJax: { typesetPromise, typesetClear },
+    MathJax: { typesetPromise, typesetClear, startup: { document: { getMathItemsWithin: () => [] } } },
     typesetterLoader: { isReady: async () => {} },
   })
   document.body.append(root)
@@ -98,4 +101,21 @@ test('a formula that is wider than its place shows that it goes on, until one ha
   await expect.poll(() => drawing()?.className).toBe('goes-on')
   drawing()!.scrollLeft = 900
   await expect.poll(() => drawing()!.className).toBe('')
+})
+
+test.each([
+  ['O(n^2)', 'O(n的平方)'],
+  ['a_{i+1}^k', 'a下标(i+1)的k次方'],
+  ['\\sum_{i=1}^n \\frac{i+1}{2}', '∑从i=1到n，2分之(i+1)'],
+  ["f'(x) = ab\\sqrt[3]{x^2+1}", 'f撇(x)=a b 3次根号(x的平方+1)'],
+  ['\\lim_{n\\to\\infty} \\log_2 n', 'lim(n→∞)log下标2 n'],
+  ['\\binom{n}{k} \\bar x', '(上n下k)x上横线'],
+  ['\\begin{pmatrix}1 & 2 \\\\ 3 & 4\\end{pmatrix}', '(1，2；3，4)'],
+])('a screen reader reads %j as “%s”', async (tex, words) => {
+  Object.assign(window, library)
+  await window.typesetterLoader.isReady()
+  library.MathJax = window.MathJax
+  root.innerHTML = `<span class="math-tex">\\(${tex}\\)</span>`
+  onTestFinished(typesetMath(root.children))
+  await expect.poll(() => root.querySelector('mjx-container')?.ariaLabel).toBe(words)
 })

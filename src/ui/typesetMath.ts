@@ -1,3 +1,4 @@
+import { sayFormula } from './sayFormula'
 import './typesetMath.css'
 import { watchWide } from './watchWide'
 
@@ -22,6 +23,14 @@ const hasFormula = (element: Element) =>
 
 const isBeforeMark = ({ nextSibling }: Element) =>
   /^[.,!?;:。，！？；：、）》”]/.test(nextSibling?.textContent ?? '') // which a reader may have underlined
+
+/** Its letters alone would be read without powers, indices and fractions. */
+function nameFormulas(elements: Element[]) {
+  for (const { root, typesetRoot } of window.MathJax.startup.document.getMathItemsWithin(elements)) {
+    typesetRoot?.setAttribute('role', 'img')
+    typesetRoot?.setAttribute('aria-label', sayFormula(root))
+  }
+}
 
 function show(elements: Iterable<Element>) {
   for (const { classList } of elements) {
@@ -61,6 +70,7 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
     const startedAt = performance.now()
     await window.MathJax.typesetPromise(chunk).catch(() => {}) // they show as text
     if (isStopped) return
+    nameFormulas(chunk)
     for (const element of chunk) {
       element.classList.toggle('before-mark', isBeforeMark(element))
       element.querySelectorAll('mjx-container').forEach(wide.add)

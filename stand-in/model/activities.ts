@@ -38,6 +38,12 @@ export function findTaughtActivity(db: Db, user: Account, id: unknown, right?: T
 export const findOwnActivity = (db: Db, user: Account, id: unknown) =>
   findTaughtActivity(db, user, id, findActivity(db, id).lessonId ? 'UseCourseware' : 'ManageToolbar')
 
+/** What has been done in a lesson. */
+export const listOfLesson = ({ activities }: Db, lesson: { id: number }) =>
+  activities.filter(({ lessonId }) => lessonId === lesson.id)
+
+export const describeItem = ({ id, name, type }: Activity) => ({ id, name, type })
+
 export const listStudentIds = (db: Db, { roomIds }: Activity) =>
   roomIds.flatMap(id => findRoom(db, id).studentIds)
 

@@ -73,7 +73,7 @@ export function addApplication(db: Db, user: Account, request: CertificationRequ
   const findPress = (id: unknown) => db.presses.find(press => press.id === Number(id))?.name ?? ''
   db.applications.unshift({
     ...request,
-    id: Math.max(...db.applications.map(({ id }) => id)) + 1,
+    id: ++db.lastId,
     userId: user.id,
     applyDate: now(),
     zipcode: request.zipcode ?? '',
@@ -112,7 +112,7 @@ const DECISION_MS = 60_000
 export function applyForBook(db: Db, user: Account, bookId: number, memo: string) {
   checkBookApplication(db, user, bookId, memo)
   db.bookApplications.unshift({
-    id: Math.max(...db.bookApplications.map(one => one.id)) + 1,
+    id: ++db.lastId,
     userId: user.id,
     bookId,
     status: '未处理',

@@ -110,8 +110,8 @@ export function findDemoRole(db: Db, bookId: number, user?: Account) {
 export function openDemo(db: Db, bookId: number, user: Account) {
   const role = findDemoRole(db, bookId, user)
   if (!role || findBookRole(db, bookId, user).semester) return
-  const semesterId = Math.max(...db.semesters.map(({ id }) => id)) + 1
-  const roomId = Math.max(...db.rooms.map(({ id }) => id)) + 1
+  const semesterId = ++db.lastId
+  const roomId = ++db.lastId
   db.semesters.push({
     id: semesterId,
     bookId,

@@ -22,12 +22,12 @@ export interface StoredFile {
 }
 
 /** Keeps an uploaded file. */
-export async function storeFile({ files }: Db, file: File, ownerId?: number): Promise<StoredFile> {
+export async function storeFile(db: Db, file: File, ownerId?: number): Promise<StoredFile> {
   const key = `uploads/${randomBytes(16).toString('hex')}${extname(file.name).toLowerCase()}`
   mkdirSync(join(UPLOADS, dirname(key)), { recursive: true })
   writeFileSync(join(UPLOADS, key), Buffer.from(await file.arrayBuffer()))
-  const stored = { id: files.length + 1, key, name: file.name, size: file.size, ownerId }
-  files.push(stored)
+  const stored = { id: ++db.lastId, key, name: file.name, size: file.size, ownerId }
+  db.files.push(stored)
   return stored
 }
 

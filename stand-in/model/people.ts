@@ -29,7 +29,7 @@ export function checkPassword(db: Db, userName: string, password: string) {
 /** Opens an account. Its identity stays for good, so it has to be named. */
 export function register(db: Db, userType: UserType | '', known: Partial<Account>) {
   if (userType !== 'student' && userType !== 'teacher') throw new ApiError(400, '请选择身份')
-  const id = Math.max(...db.accounts.map(account => account.id)) + 1
+  const id = ++db.lastId
   const account: Account = {
     id,
     userType,

@@ -1,13 +1,12 @@
 import type { SearchedArticle } from '../../src/service/api/books.ts'
 import type { Article } from './articles.ts'
 import { escapeXml } from '../drawings/svg.ts'
+import { toPlainText } from './toPlainText.ts'
 
 const AROUND = 20 // characters of text on either side of a hit
 
-const signs: Record<string, string> = { lt: '<', gt: '>', amp: '&', quot: '"' }
 /** Formulas count without their brackets. */
-const toText = (html: string) =>
-  html.replace(/<[^>]*>|\\[()[\]]/g, '').replace(/&(lt|gt|amp|quot);/g, (_, name: string) => signs[name]!)
+const toText = (html: string) => toPlainText(html).replace(/\\[()[\]]/g, '')
 
 /** Every place where the words stand in an article, letter case aside. */
 function findHits({ blocks }: Article, keyword: string) {

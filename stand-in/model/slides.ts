@@ -4,6 +4,7 @@ import { drawSlide } from '../drawings/drawSlide.ts'
 import { ApiError } from '../route.ts'
 import type { Courseware } from '../seed/lessons.ts'
 import { findArticle } from './articles.ts'
+import { toPlainText } from './toPlainText.ts'
 
 interface Slide {
   title: string
@@ -22,7 +23,6 @@ const KINDS: Record<string, string> = {
   exam: '小测',
   code: '实训',
 }
-const toText = (html: string) => html.replace(/<[^>]*>/g, '').replace(/&\w+;/g, ' ')
 
 export function findCourseware(db: Db, id: unknown) {
   const courseware = db.coursewares.find(one => one.id === Number(id) && !one.isFolder)
@@ -34,7 +34,7 @@ export function findCourseware(db: Db, id: unknown) {
 function listSlides(db: Db, { name, articleId }: Courseware): Slide[] {
   const article = findArticle(db, articleId)
   const sentences = article.blocks
-    .map(({ html }) => toText(html).split('。')[0]!.trim())
+    .map(({ html }) => toPlainText(html).split('。')[0]!.trim())
     .filter(text => text.length > 8 && text.length < 60 && !text.includes('\\'))
   const pages = Array.from({ length: 6 }, (_, page) => ({
     title: article.name,

@@ -1,211 +1,212 @@
-import type * as api from '../../src/service/api/teaching.ts'
+import type * as api from '../../src/service/api/activities.ts'
+import type { ClassroomActivity, WrittenText } from '../../src/service/api/activityRecords.ts'
 import {
+  describeItem,
+  describeTimes,
   endNow,
-  fillIn,
   findAnswer,
   findOpenActivity,
   findOwnActivity,
   findTaughtActivity,
   getState,
-  isOpenTo,
+  listOfLesson,
   listStudentIds,
   showQuestion,
+  startNow,
   summarize,
   tellStudents,
 } from '../model/activities.ts'
-import { getTeacherState } from '../model/attendance.ts'
-import { checkStaff } from '../model/bookRoles.ts'
-import { findRoom, isRoomEnded } from '../model/classes.ts'
+import { toPlainText } from '../model/toPlainText.ts'
 import { now, toTimeText } from '../model/dates.ts'
-import type { Db } from '../db.ts'
-import { getNickName } from '../model/notes.ts'
-import { maskPhone } from '../model/people.ts'
+import { findLesson, findOwnLesson, getEndTime, isRunning } from '../model/lessons.ts'
+import { findPaper } from '../model/papers.ts'
 import { countQuizResults, describeQuizResult, isAskedState, takeAnswers } from '../model/quizResults.ts'
-import { beginSheet } from '../model/sheets.ts'
 import { findStudent } from '../model/roster.ts'
-import { ApiError, endpoint, paged, type Routes } from '../route.ts'
+import { findOwnSheet } from '../model/sheets.ts'
+import { SLIDE_VOTE } from '../model/slides.ts'
+import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import type { Activity } from '../seed/activities.ts'
 
-const describeRooms = (db: Db, { roomIds }: Activity) =>
-  roomIds.map(id => {
-    const room = findRoom(db, id)
-    return { id, roomName: room.name, isEnded: isRoomEnded(db, room) }
-  })
-
-function describeStudent(db: Db, activity: Activity, studentId: number, isMasked: boolean) {
-  const { nickName, schoolNo, phoneNumber, avatarImageKey } = findStudent(db, activity, studentId)
+/** An activity as a student's screen gets it. */
+function describeActivity({ db, user }: Call, activity: Activity): ClassroomActivity {
+  const { id, name, option } = activity
+  const vote = option && {
+    questionType: activity.multiple ? '多选题' : '单选题',
+    title: { html: name },
+    options: option.map(({ code, content }) => ({ code, content: { html: String(content) } })),
+  }
   return {
-    studentId,
-    studentName: nickName,
-    studentSchoolNo: schoolNo ?? '',
-    studentPhoneNumber: isMasked ? maskPhone(phoneNumber) : phoneNumber,
-    studentAvatarImageKey: avatarImageKey,
-    ...describeQuizResult(db, activity, studentId),
+    activityId: id,
+    type: activity.type,
+    name,
+    description: activity.description ?? db.posts.find(post => post.id === activity.postId)?.body,
+    allowRevision: activity.allowRevision,
+    completionStatus: findAnswer(activity, user.id) ? '已完成' : '未完成',
+    createTime: activity.startTime ?? activity.createTime,
+    endTime: activity.endTime,
+    isEnded: getState(activity) === 'Finished',
+    questionId: activity.questionId ?? id,
+    question: vote ?? showQuestion(db, activity, user),
+    sampleId: activity.sampleId,
+    postId: activity.postId,
+    paperId: activity.paperId ?? undefined,
+    paperResultId: activity.paperId
+      ? findOwnSheet(db, user.id, activity.paperId, { activityId: id })?.id
+      : undefined,
   }
 }
 
-/** Activities that are started from the teaching tools. Those of slides belong to their lesson. */
-export const activityRoutes: Routes = {
-  'GET /teaching/list': endpoint<typeof api.getTeachingList>(({ db, user, query }) => {
-    const [semesterId, roomId] = ['semesterId', 'roomId'].map(name => Number(query.get(name)))
-    const [type, initiator] = [query.get('type')?.toLowerCase(), query.get('Initiator')]
-    const day = query.get('Date') || query.get('time') || ''
-    const items = db.activities
-      .filter(one => !one.lessonId && one.bookId === Number(query.get('bookId')) && isOpenTo(db, user, one))
-      .filter(
-        one =>
-          (!semesterId || one.semesterId === semesterId) &&
-          (!roomId || one.roomIds.includes(roomId)) &&
-          (!type || one.type.toLowerCase() === type),
-      )
-      .map(one => ({
-        id: one.id,
-        type: one.type,
-        name: one.name,
-        status:
-          one.type === 'attendance' && user.userType !== 'student' ? getTeacherState(one) : getState(one),
-        startTime: one.startTime ?? one.createTime,
-        rooms: describeRooms(db, one),
-        teacherName: getNickName(db, one.userId),
-      }))
-      .filter(one => one.startTime.startsWith(day) && (!initiator || one.teacherName === initiator))
-    return paged(
-      items.sort((a, b) => b.startTime.localeCompare(a.startTime)),
-      query,
-    )
-  }),
-  'GET /teaching/initiatorlist': endpoint<typeof api.getTeachingInitiatorList>(({ db, user, query }) => {
-    const own = db.activities.filter(
-      one => !one.lessonId && one.semesterId === Number(query.get('semesterId')) && isOpenTo(db, user, one),
-    )
-    const userIds = [...new Set(own.map(({ userId }) => userId))]
-    return userIds.map(userId => ({ userId, teacherName: getNickName(db, userId) }))
-  }),
+const KINDS: Record<string, string> = { post: '讨论', code: '实训' }
+const toPlain = (title?: string | WrittenText | null) =>
+  toPlainText(String(typeof title === 'object' ? (title?.html ?? title?.raw) : title)).slice(0, 40)
 
-  'POST /teaching': endpoint<typeof api.createTeaching>(call => {
+/** Whether an activity is about what a slide links to. */
+const isAbout = (activity: Activity, resource: object) =>
+  (['questionId', 'postId', 'paperId', 'sampleId'] as const).some(name => {
+    const wanted = (resource as Record<string, unknown>)[name]
+    return wanted !== undefined && String(activity[name]) === String(wanted)
+  })
+
+const STATE_NAMES: Record<string, string> = {
+  completed: '已完成',
+  uncompleted: '未完成',
+  unreview: '待批阅',
+  reviewed: '已批阅',
+}
+
+/** What happens in a running lesson. */
+export const activityRoutes: Routes = {
+  'POST /activity/listbyclassroom': endpoint<typeof api.getActivityListByClassroom>(call => {
+    const lesson = findOwnLesson(call.db, call.user, call.query.get('id'))
+    const items = listOfLesson(call.db, lesson)
+    const count = (type: Activity['type']) => items.filter(one => one.type === type).length
+    const [questionCount, voteCount] = [count('question'), count('vote')]
+    return {
+      startTime: lesson.startTime,
+      endTime: getEndTime(lesson),
+      questionCount,
+      voteCount,
+      taskCount: items.length - questionCount - voteCount,
+      items: items.map(describeItem),
+    }
+  }),
+  'GET /activity/listavailable': endpoint<typeof api.getAvailableActivityList>(call => {
+    const { db, user, query } = call
+    const lesson = findLesson(db, query.get('classroomId'))
+    if (!lesson.studentIds.includes(user.id)) findOwnLesson(db, user, lesson.id)
+    const wanted = query.get('status')
+    const items = listOfLesson(call.db, lesson).filter(
+      one => wanted === '全部' || wanted === (getState(one) === 'Finished' ? '已结束' : '未结束'),
+    )
+    return { items: items.map(describeItem) }
+  }),
+  'POST /activity/checkresource': endpoint<typeof api.checkActivityResource>(({ db, user, body }) => {
+    const lesson = findLesson(db, body.classroomId)
+    if (!lesson.studentIds.includes(user.id)) findOwnLesson(db, user, lesson.id)
+    const activity = db.activities.find(one => one.lessonId === lesson.id && isAbout(one, body))
+    if (!activity) return {}
+    return { activityId: activity.id, status: getState(activity) === 'Finished' ? 'Ended' : 'Pushed' }
+  }),
+  'POST /activity/create': endpoint<typeof api.createActivity>(call => {
     const { db, user, body } = call
-    const { bookId, semesterId, roomIds } = body
-    if (!roomIds.length) throw new ApiError(400, '请选择班级')
-    for (const roomId of roomIds) checkStaff(db, user, { bookId, roomId }, 'ManageToolbar')
-    const id = Math.max(...db.activities.map(one => one.id)) + 1
+    const lesson = findOwnLesson(db, user, body.classroomId)
+    if (!isRunning(lesson)) throw new ApiError(400, '课堂已结束')
+    const isVote = body.questionId === SLIDE_VOTE.id
+    const question = db.questions.find(({ questionId }) => questionId === body.questionId)
+    const subject = question
+      ? toPlain(question.title)
+      : body.paperId === undefined
+        ? KINDS[body.type]!
+        : findPaper(db, body.paperId).title!
     const activity: Activity = {
-      id,
-      bookId,
-      semesterId,
-      roomIds,
-      type: 'vote',
-      name: '',
+      ...body,
+      id: ++db.lastId,
+      lessonId: lesson.id,
+      type: body.type as Activity['type'],
+      name: body.name || (isVote ? SLIDE_VOTE.name : subject),
+      paperId: body.paperId === undefined ? undefined : String(body.paperId),
+      sampleId: Number(body.sampleId) || undefined,
+      bookId: lesson.bookId,
+      semesterId: lesson.semesterId,
+      roomIds: lesson.roomIds,
       userId: user.id,
       createTime: now(),
       answers: [],
+      ...(isVote && {
+        option: SLIDE_VOTE.options.map((content, index) => ({ content, code: 'ABC'[index]! })),
+      }),
     }
-    fillIn(db, activity, body)
+    startNow(activity)
     db.activities.push(activity)
-    if (body.isPublish) tellStudents(call, activity, 'begin')
-    return { teachingActivityId: id }
-  }),
-  'POST /teaching/update': endpoint<typeof api.updateTeaching>(call => {
-    const activity = findOwnActivity(call.db, call.user, call.body.teachingActivityId)
-    if (getState(activity) !== 'Draft') throw new ApiError(400, '活动已开始，无法修改')
-    fillIn(call.db, activity, call.body)
-    if (call.body.isPublish) tellStudents(call, activity, 'begin')
-    return { teachingActivityId: activity.id }
-  }),
-  'POST /teaching/:id/publish': call => {
-    const activity = findOwnActivity(call.db, call.user, call.params.id)
-    if (getState(activity) !== 'Draft') throw new ApiError(400, '活动已开始')
-    fillIn(call.db, activity, { roomIds: activity.roomIds, isPublish: true })
     tellStudents(call, activity, 'begin')
-  },
-  'POST /teaching/:id/delete': ({ db, user, params }) => {
-    const activity = findOwnActivity(db, user, params.id)
-    if (getState(activity) !== 'Draft') throw new ApiError(400, '只能删除未发布的活动')
-    db.activities = db.activities.filter(one => one !== activity)
-  },
-  'POST /teaching/:id/end': call => {
-    const activity = findOwnActivity(call.db, call.user, call.params.id)
-    if (getState(activity) !== 'InProgress') throw new ApiError(400, '活动不在进行中')
-    endNow(call, activity)
-  },
-  'POST /teaching/:id/expandtime': endpoint<
-    typeof api.expandTeachingTime,
-    Parameters<typeof api.expandTeachingTime>[1]
-  >(call => {
-    const activity = findOwnActivity(call.db, call.user, call.params.id)
-    const { endTime, duration } = activity
-    if (getState(activity) !== 'InProgress' || !endTime) throw new ApiError(400, '活动无法延时')
-    activity.endTime = toTimeText(Date.parse(endTime) + call.body.additionalSeconds * 1000)
-    activity.duration = (duration ?? 0) + call.body.additionalSeconds
-    tellStudents(call, activity, 'change')
+    return { id: activity.id, ...describeTimes(activity) }
   }),
-
-  'GET /teaching/:id': endpoint<typeof api.getTeaching>(({ db, user, params }) => {
-    const activity = findTaughtActivity(db, user, params.id)
-    return {
-      ...activity,
-      answers: undefined,
-      teachingActivityId: activity.id,
-      status: getState(activity),
-      rooms: describeRooms(db, activity),
-      questionDetail: showQuestion(db, activity, user),
-    }
-  }),
-  'GET /teaching/:id/start': endpoint<typeof api.getTeachingStart>(({ db, user, params }) => {
-    const activity = findOpenActivity(db, user, params.id)
-    if (getState(activity) !== 'InProgress') throw new ApiError(400, '活动不在进行中')
-    const { startTime, endTime, paperId } = activity
-    const isTaker = !!paperId && user.userType === 'student'
-    const paperResultId = isTaker
-      ? beginSheet(db, user.id, paperId, { activityId: activity.id }).id
+  'POST /activity/expandtime': endpoint<typeof api.expandActivityTime>(call => {
+    const activity = findOwnActivity(call.db, call.user, call.body.id)
+    if (getState(activity) === 'Finished') throw new ApiError(400, '活动已结束')
+    const { duration } = call.body
+    activity.endTime = duration
+      ? toTimeText(Date.parse(activity.endTime ?? now()) + duration * 1000)
       : undefined
-    return { startTime, endTime, paperId, paperResultId }
+    tellStudents(call, activity, 'change')
+    return describeTimes(activity)
   }),
-  'GET /teaching/:id/result': endpoint<typeof api.getTeachingResult>(({ db, user, params }) => {
-    const activity = findOpenActivity(db, user, params.id)
-    const { id, type, name, description, startTime, endTime, allowRevision, multiple, option, paperId } =
-      activity
-    const answer = findAnswer(activity, user.id)
-    return {
-      teachingActivityId: id,
-      type,
-      name,
-      description,
-      startTime,
-      endTime,
-      allowRevision,
-      multiple,
-      option,
-      paperId,
-      activityStatus: getState(activity),
-      status: answer ? 'completed' : 'uncompleted',
-      answer: answer?.answer,
-      questionId: activity.questionId ?? id,
-      questionDetail: showQuestion(db, activity, user),
-    }
+  'POST /activity/end': endpoint<typeof api.endActivity>(call => {
+    const activity = findOwnActivity(call.db, call.user, call.body.id)
+    if (getState(activity) !== 'Finished') endNow(call, activity)
+    const { startTime, endTime } = activity
+    return { endTime: endTime!, duration: (Date.parse(endTime!) - Date.parse(startTime!)) / 1000 }
   }),
-  'POST /teaching/:id/submit': endpoint<typeof api.submitTeaching, Parameters<typeof api.submitTeaching>[1]>(
-    ({ db, user, params, body }) => {
-      const activity = findOpenActivity(db, user, params.id)
-      takeAnswers(db, user, activity, body.answers)
-      return { teachingActivityId: activity.id }
-    },
+  'POST /activity/start': endpoint<typeof api.startActivity>(call =>
+    describeActivity(call, findOpenActivity(call.db, call.user, call.query.get('activityId'))),
   ),
-  'GET /teaching/:id/summary': endpoint<typeof api.getTeachingSummary>(({ db, user, params }) =>
-    summarize(db, findTaughtActivity(db, user, params.id)),
+  'GET /activity/details': endpoint<typeof api.getActivityDetails>(call =>
+    describeActivity(call, findOpenActivity(call.db, call.user, call.query.get('activityId'))),
   ),
-  'GET /teaching/:id/students': endpoint<typeof api.getTeachingStudents>(({ db, user, params, query }) => {
-    const activity = findTaughtActivity(db, user, params.id)
-    const [status, keyword = ''] = [query.get('status'), query.get('keyword') ?? undefined]
-    const students = listStudentIds(db, activity).map(id =>
-      describeStudent(db, activity, id, query.get('isPhoneMask') !== 'false'),
-    )
+  'GET /activity/result': endpoint<typeof api.getActivityResultById>(({ db, user, query }) => {
+    const activity = findOpenActivity(db, user, query.get('activityId'))
+    const question = showQuestion(db, activity, user)
+    const rightCodes = question?.options?.flatMap(({ code, isRight }) => (isRight ? code : [])) ?? []
+    const myAnswer = findAnswer(activity, user.id)?.answer ?? ''
+    return { answer: myAnswer, question: { myAnswer, answer: { markdown: rightCodes.join('') } } }
+  }),
+  'GET /activity/summary': endpoint<typeof api.getActivitySummary>(({ db, user, query }) =>
+    summarize(db, findTaughtActivity(db, user, query.get('id'))),
+  ),
+  'GET /activity/studentlist': endpoint<typeof api.getActivityStudentList>(({ db, user, query }) => {
+    const whole = findTaughtActivity(db, user, query.get('activityId'))
+    const roomId = Number(query.get('roomId'))
+    const activity = { ...whole, roomIds: whole.roomIds.filter(id => !roomId || id === roomId) }
+    const [status, keyword] = [query.get('status'), query.get('keyword') ?? '']
+    const items = listStudentIds(db, activity).flatMap(id => {
+      const result = describeQuizResult(db, activity, id)
+      const { nickName, schoolNo = '', avatarImageKey } = findStudent(db, activity, id)
+      if (!isAskedState(result.status, status) || !`${nickName} ${schoolNo}`.includes(keyword)) return []
+      return {
+        ...result,
+        userId: id,
+        studentId: id,
+        userName: nickName,
+        studentSchoolNo: schoolNo,
+        studentAvatarImageKey: avatarImageKey,
+        status: STATE_NAMES[result.status],
+        completeCount: db.programs.find(one => one.activityId === activity.id && one.userId === id)?.runs,
+        sampleId: activity.sampleId,
+      }
+    })
+    const { duration, createTime, startTime = createTime, endTime } = activity
     return {
       ...countQuizResults(db, activity),
-      items: students.filter(
-        one =>
-          isAskedState(one.status, status) &&
-          `${one.studentName} ${one.studentSchoolNo} ${one.studentPhoneNumber}`.includes(keyword),
-      ),
+      items,
+      total: items.length,
+      duration,
+      createTime: startTime,
+      endTime,
     }
+  }),
+  'POST /activity/submit': endpoint<typeof api.submitActivity>(({ db, user, body }) => {
+    const activity = findOpenActivity(db, user, body.activityId)
+    takeAnswers(db, user, activity, body.answers)
+    return { activityId: activity.id }
   }),
 }

@@ -66,7 +66,7 @@ export const attendanceRoutes: Routes = {
       if (listRunning(call).some(isCheckingIn))
         throw new ApiError(400, `${findRoom(db, roomId).name}正在签到，无法重复发起`)
     }
-    const id = Math.max(...db.activities.map(one => one.id)) + 1
+    const id = ++db.lastId
     const activity: Activity = {
       id,
       type: 'attendance',

@@ -22,8 +22,6 @@ const describeChat = ({ id, name, createTime, lastActiveTime }: Chat) => ({
   lastActiveTime,
 })
 
-const nextId = (records: { id: number }[]) => Math.max(0, ...records.map(({ id }) => id)) + 1
-
 /** Whole addresses, which the assistant turns into links. */
 const completeLinks = ({ url }: Call, text: string) =>
   text.replace(/\/files\/\S+/g, path => url.origin + encodeURI(path))
@@ -47,7 +45,7 @@ export const chatRoutes: Routes = {
   'POST /session/create': ({ db, user, body }): Result<typeof sessions.createSession> => {
     const { name, modelConfigId } = body as Parameters<typeof sessions.createSession>[0]
     const chat: Chat = {
-      id: nextId(db.chats),
+      id: ++db.lastId,
       userId: user.id,
       name,
       modelConfigId,
@@ -89,7 +87,7 @@ export const chatRoutes: Routes = {
   'POST /chat/upload': ({ db, user, body, url }): Result<typeof files.uploadFile> => {
     const { fileKey, fileName, fileExt, fileSize } = body as Record<string, string>
     const file = {
-      id: nextId(db.chatFiles),
+      id: ++db.lastId,
       userId: user.id,
       name: fileName!,
       ext: fileExt!,

@@ -77,7 +77,7 @@ export const groupTaskRoutes: Routes = {
     if (!roomIds.length) throw new ApiError(400, '请选择班级')
     for (const roomId of roomIds) checkStaff(db, user, { bookId, roomId }, 'ManageRoomGroup')
     const activity: Activity = {
-      id: Math.max(...db.activities.map(one => one.id)) + 1,
+      id: ++db.lastId,
       type: 'teamTask',
       name: '',
       bookId,

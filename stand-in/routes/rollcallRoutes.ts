@@ -48,7 +48,7 @@ export const rollcallRoutes: Routes = {
     }
     const known = teachingActivityId ? findOwnActivity(db, user, teachingActivityId) : undefined
     const activity: Activity = known ?? {
-      id: Math.max(...db.activities.map(({ id }) => id)) + 1,
+      id: ++db.lastId,
       type: 'rollCall',
       name: '点名',
       bookId,

@@ -54,7 +54,7 @@ export const roomRoutes: Routes = {
     checkStaff(db, user, { bookId: semester.bookId }, 'ManageRoom')
     if (isSemesterEnded(semester)) throw new ApiError(400, '学期已结束')
     if (!body.name.trim()) throw new ApiError(400, '请输入班级名称')
-    const id = Math.max(...db.rooms.map(room => room.id)) + 1
+    const id = ++db.lastId
     const code = String(100_000 + ((id * 7919) % 900_000))
     db.rooms.push({ id, semesterId: semester.id, name: body.name, code, isEnded: false, studentIds: [] })
     return { id }

@@ -4,11 +4,13 @@ import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { afterEach } from 'vitest'
 import { readerHelpersPlugin } from '@/article/readerHelpersPlugin'
 import { pinia } from '@/service/state/pinia'
+import { watchDialogFocus } from '@/ui/dialogFocus'
 import { installKit } from '@/ui/installKit'
 
 localStorage.clear() // left by the test file before; stores read it while they load
 sessionStorage.clear()
 config.global.plugins = [{ install: installKit }, pinia, readerHelpersPlugin]
+watchDialogFocus()
 disableAutoUnmount()
 enableAutoUnmount(afterEach)
 

@@ -49,6 +49,7 @@ export function numberCodeLines(root: HTMLElement) {
   for (const { code, isNumbered } of samples) {
     if (!isNumbered) continue
     code.classList.add('has-line-numbers') // makes room for them
+    code.tabIndex = 0 // long lines scroll
     observer.observe(code)
   }
   return () => observer.disconnect()

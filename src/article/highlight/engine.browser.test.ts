@@ -81,6 +81,11 @@ test.each<[name: string, marked: string, later?: string]>([
     block('a', `矩阵${typeset}和${typeset}，[它大于零]，设${typeset}`),
     block('a', `矩阵${tex}和${tex}，[它，大于]零，设${tex}`), // the author has added a comma
   ],
+  [
+    'on a number beside formulas',
+    block('a', `约为[3.14]，设${typeset}，再设${typeset}`),
+    block('a', `约为[3.15]，设${tex}，再设${tex}`),
+  ],
   ['beside a term', block('a', `${term}，[它大于零]`), block('a', `${term}，[它，大于]零`)],
   ['on a formula', block('a', `设${typeset}和[${typeset}]`), block('a', `设${tex}和[${tex}]`)],
   [

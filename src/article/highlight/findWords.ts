@@ -50,10 +50,13 @@ function countShared(left: string, right: string) {
   return count
 }
 
-/** Tells whether formulas may have read so. Letters that they draw have a look of their own, but for names and units. */
+/**
+ * Tells whether formulas may have read so. Letters that they draw have a look of their own, but for names and units;
+ * digits haven't.
+ */
 function canRead(formulas: Passage['parts'], words: string) {
   const source = formulas.map(({ node }) => readTex(node as Element) ?? node.textContent).join('')
-  return (words.match(/\p{Script=Han}+|[a-z]+/giu) ?? []).every(name => source.includes(name))
+  return (words.match(/\p{Script=Han}+|[a-z]+|\d/giu) ?? []).every(name => source.includes(name))
 }
 
 /**

@@ -130,3 +130,16 @@ test('a note under the pointer lights up as a whole', async () => {
   await userEvent.hover(text.lastElementChild!)
   expect(first!.className).toBe('note-color-highlight dashed-line-highlight')
 })
+
+test('the keyboard stops once at each note, and presses it', async () => {
+  manager.reHighlightAll([record(1, 'note', 1, 6), record(2, 'line', 2, 3), record(3, 'discuss', 4, 8)])
+  const pressed: string[] = []
+  text.addEventListener('click', ({ target }) => pressed.push((target as Element).textContent))
+  await userEvent.tab()
+  await userEvent.keyboard('{Enter}')
+  await userEvent.tab()
+  await userEvent.keyboard('{Enter}')
+  expect(pressed).toEqual(['一', '四五'])
+  manager.removeRange('mark-1')
+  expect(text.querySelectorAll('[tabindex]')).toHaveLength(1)
+})

@@ -8,6 +8,7 @@ import { drawLine, type LineResult } from './drawLine'
 import { HighlightEngine, type Mark } from './engine'
 import './highlight.css'
 import { readLines, readSelection, type FormulaWords } from './passage'
+import { placeTabStops, pressMark } from './tabStops'
 import { watchHover } from './watchHover'
 
 const [NOTE_STYLE, DISCUSS_STYLE] = MARK_STYLES.map(({ classVal, lineClassVal }) => [classVal, lineClassVal])
@@ -36,7 +37,9 @@ export function useHighlightManager(text: Readonly<Ref<HTMLElement | null>>) {
     engine = new HighlightEngine(text.value!, () => {
       const entries = [...engine.marks.values()].map(({ source }) => ({ hs: source }))
       persist('highlight-lumex', JSON.stringify(entries))
+      placeTabStops(engine)
     })
+    text.value!.addEventListener('keydown', pressMark)
     stopHover = watchHover(engine)
     globalStore.setHighLighter(engine)
   })

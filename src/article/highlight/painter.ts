@@ -90,8 +90,8 @@ export function setIds(piece: HTMLElement, ids: string[], getClasses: (id: strin
   if (ids.length > 0) return
 
   if (piece.matches(FORMULA)) {
-    delete piece.dataset.highlightId
-    delete piece.dataset.highlightIdExtra
+    for (const name of ['data-highlight-id', 'data-highlight-id-extra', 'tabindex', 'role'])
+      piece.removeAttribute(name)
   } else {
     const { firstChild, lastChild } = piece
     piece.replaceWith(...piece.childNodes)

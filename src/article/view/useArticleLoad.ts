@@ -1,16 +1,15 @@
-import { nextTick, onBeforeUnmount, ref, shallowRef, watch, type Ref } from 'vue'
+import { onBeforeUnmount, ref, shallowRef, watch, type Ref } from 'vue'
 import { getArticleDetails, type ArticleDetails } from '@/service/api/articles'
-import { isCodeHighlightEnabled, whenBookSettingsSettled } from '@/service/book/extendedSettings'
+import { whenBookSettingsSettled } from '@/service/book/extendedSettings'
 import type { ArticlePlace, TextStages } from '@/service/book/textPart'
 import { takeReason } from '@/service/http/failures'
 import { bus } from '@/service/state/bus'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { whenTypesetterSettled } from '@/ui/typesetMath'
 import { whenImagesReady } from '@/ui/whenImagesReady'
-import { processContent } from '../contentPipeline'
 import { useContentReady } from '@/service/book/contentReady'
-import { sanitizeArticle } from '@/ui/sanitizeArticle'
-import { nextTurn, writeText } from './writeText'
+import { nextTurn } from '@/service/timing/nextTurn'
+import { showText } from './showText'
 
 /** Pictures that take longer don't keep the reader from marking and writing. */
 const PICTURES_MS = 5000
@@ -65,17 +64,9 @@ export function useArticleLoad(
 
     const details = answer.data
     article.value = details
-    await nextTick() // the text has the article's classes
-    if (visit.aborted) return
-    const text = textElement.value!
-    await writeText(text, sanitizeArticle(details.htmlBody), fonts, visit)
-    if (visit.aborted) return
-    const endContent = processContent(text, {
-      article: details,
-      isCodeHighlighted: isCodeHighlightEnabled(place.bookId),
-      openTermsBy: 'click',
-    })
-    visit.addEventListener('abort', endContent, { once: true })
+    const options = { bookId: place.bookId, openTermsBy: 'click', fonts } as const
+    const text = await showText(details, () => textElement.value!, options, visit)
+    if (!text) return
     globalStore.setCurTemplatePath(details.templatePath)
     bus.emit('articleLoaded')
     stages.onText(text, visit)

@@ -2,6 +2,7 @@ import { Notify } from 'quasar'
 import { useRoute, useRouter } from 'vue-router'
 import { deleteRoom, getRoomListBySemester, type Room } from '@/service/api/rooms'
 import { deleteSemester, getSemesterListByBook } from '@/service/api/semesters'
+import { readViewer } from '@/service/book/useViewer'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { useFormSubmit } from '@/service/forms/useFormSubmit'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
@@ -27,7 +28,7 @@ export function useRoomDeletion() {
   /** What would go: undefined when it mustn't, with the reason told. */
   async function findEffect(room: Room, semesterId: Id) {
     const bookId = room.book.id
-    const isAssistant = queryText(route.query.from) === 'assistant'
+    const { isAssistant } = readViewer(route)
     const book = store.bookInfo // by a saved address, another one may be open
     const rooms = await getRoomListBySemester(
       Number(semesterId) ? { bookId, semesterId } : { bookId, isOld: true },

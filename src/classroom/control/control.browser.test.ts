@@ -123,8 +123,9 @@ test('time that the phone hasn’t heard of isn’t cut off', async () => {
   await page.getByLabelText('秒', { exact: true }).fill('3')
   await button('发送').click()
   await expect.element(page.getByText('答题进行中')).toBeVisible()
-  await onServer(({ db }) => {
-    db.activities.at(-1)!.endTime = new Date(Date.now() + 60_000).toISOString()
+  await onServer(server => {
+    server.fail('/activity/details') // it can't be learnt at once
+    server.db.activities.at(-1)!.endTime = new Date(Date.now() + 60_000).toISOString()
   })
   await expect.element(page.getByText(/^00:5\d$/)).toBeVisible()
   await expect.element(page.getByText('答题进行中')).toBeVisible()

@@ -65,6 +65,13 @@ function uploadPictures(editor: Editor) {
   })
 }
 
+/** The library has English words for it, and no role that lets them be read. */
+function nameResizeHandle(editor: Editor) {
+  const handle = editor.getContainer().querySelector('.tox-statusbar__resize-handle')
+  handle?.setAttribute('role', 'button')
+  handle?.setAttribute('aria-label', '按上下键调整高度')
+}
+
 /** Makes an editor on `area`. Resolves when it can be written into; it is gone when `end` was aborted before. */
 export async function createEditor(area: HTMLTextAreaElement, options: RawEditorOptions, setup: EditorSetup) {
   await window.editorLoader.isReady()
@@ -95,6 +102,7 @@ async function startEditor(
       editor.on('change input undo redo blur', onChange)
       editor.on('init', () => {
         fill(editor)
+        nameResizeHandle(editor)
         document.querySelectorAll('.tox-hugerte-aux').forEach(({ classList }) => classList.add(...theme))
         if (isPasteLocked) lockPaste(editor.getBody())
         else if (window.editorNeedsCompat) pasteOurselves(editor)

@@ -24,8 +24,8 @@ export function useUnsentGrade<Grade>(grade: WritableComputedRef<Grade>) {
       stored.value = describe()
       handedInAt = completeTime ?? ''
       draft = openDeviceDraft<string>('grade', workId)
-      const left = draft.find()
-      if (left?.base === getBase()) grade.value = JSON.parse(left.written) as Grade
+      const left = draft.findWrittenOn(getBase())
+      if (left) grade.value = JSON.parse(left) as Grade
     },
     settle() {
       stored.value = describe()

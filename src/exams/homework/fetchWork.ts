@@ -1,12 +1,12 @@
-import { getExamResult, getExamSummaryById, getMyAnswerResult, getPaperExam } from '@/service/api/exams'
+import { getExamResult, getExamSummaryById, getPaperExam } from '@/service/api/exams'
 import type { AnswerSheetRecord, ExamPaper, QuestionAccuracy } from '@/service/api/paperRecords'
 import type { PaperResult, TaskDetails } from '@/service/api/taskRecords'
 import type { ApiResponse } from '@/service/http/apiTypes'
 import { takeReason } from '@/service/http/failures'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { useUserStore } from '@/service/state/userStore'
 import { isPast } from '@/service/timing/isPast'
-import { getBookPaperId, getPaperId } from './paperIds'
+import { fetchOwnSheet } from '../paper/fetchOwnSheet'
+import { getPaperId } from '../paper/paperIds'
 
 /** What a paper's screen begins with. */
 export interface LoadedWork {
@@ -26,17 +26,6 @@ const fail = (answer?: ApiResponse) => takeReason(answer, '获取失败，请关
 /** A group task that comes from the list of tasks, not from the teaching tools. */
 const isGroupTask = ({ teachingActivityId, isTeachingActivity }: TaskDetails) =>
   !!teachingActivityId && !isTeachingActivity
-
-/** The user's own sheet. */
-export function fetchOwnSheet(task: TaskDetails) {
-  const { id, taskType, fromType, teachingActivityId, activityId, isMakeup, originalTaskId } = task
-  const { roomId } = useGlobalStore()
-  const isPractised = !useUserStore().isStudent || (fromType === 'fromBook' && !taskType)
-  if (teachingActivityId) return getMyAnswerResult({ roomId, teachingActivityId })
-  if (isPractised) return getMyAnswerResult({ roomId, paperId: getBookPaperId(task) })
-  const own = isMakeup ? { taskId: originalTaskId, makeupExamId: task.makeupExamId } : { taskId: id }
-  return getMyAnswerResult({ roomId, ...own, ...(activityId && { activityId }) })
-}
 
 /** Homework can be done until its deadline, whatever its sheet says, unless it has been handed in. */
 function canGoOn(task: TaskDetails, { canRedo, finishTime }: AnswerSheetRecord) {

@@ -8,7 +8,7 @@ import { submitTeamTask } from '@/service/api/teamTasks'
 import type { Id } from '@/service/http/apiTypes'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
-import { getBookPaperId, getPaperId } from './paperIds'
+import { getBookPaperId, getPaperId } from '../paper/paperIds'
 
 /** What a paper is handed in for: a live activity, a group's task, nothing (a teacher tries it), or the user's own task. */
 export type Purpose = 'teaching' | 'activity' | 'team' | 'trial' | 'task'

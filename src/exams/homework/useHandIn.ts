@@ -1,6 +1,6 @@
 import { useRoute } from 'vue-router'
 import type { AnswerSheetRecord, QuestionAnswer } from '@/service/api/paperRecords'
-import { createHandIn } from './createHandIn'
+import { createHandIn } from '../paper/createHandIn'
 import { findPurpose, submitWork } from './submitWork'
 import type { useWork } from './useWork'
 

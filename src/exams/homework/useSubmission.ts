@@ -13,13 +13,13 @@ import { useDomListener } from '@/ui/useDomListener'
 import { useWhenHidden } from '@/ui/useWhenHidden'
 import { checkAnswers } from '../paper/checkAnswers'
 import { useDeviceDraft } from '../paper/deviceDraft'
+import { fetchOwnSheet } from '../paper/fetchOwnSheet'
+import { readSaved } from '../paper/openSheet'
+import { getPaperKey } from '../paper/paperIds'
 import { describeMissing, isAnswered } from '../paper/questions'
+import { tellWhyNot } from '../paper/tellWhyNot'
 import { checkReviewStatus } from './checkReviewStatus'
-import { fetchOwnSheet } from './fetchWork'
-import { readSaved } from './openSheet'
-import { getPaperKey } from './paperIds'
 import { findPurpose } from './submitWork'
-import { tellWhyNot } from './tellWhyNot'
 import { useHandIn } from './useHandIn'
 import { useSheetStart } from './useSheetStart'
 import type { useWork } from './useWork'
@@ -164,6 +164,9 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
       await run('submit', () => sendPaper(taken))
       while (hasUnsaved.value && !wasRefused() && Date.now() < until) {
         await new Promise(resolve => setTimeout(resolve, RETRY_MS))
+        // there may be more time, which nobody could tell without a network
+        if (work.activity.value) await dialogs.expire(work.activity.value)
+        if (!work.isEnded.value) return
         if (!isGone) await run('submit', () => sendPaper(taken))
       }
       if (hasUnsaved.value) return // what wasn't taken stays readable
@@ -173,7 +176,9 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     await work.refresh()
   }
   watch(work.isEnded, isEnded => {
-    if (isEnded && task.type === 'exam' && canAnswer.value) void finishExam()
+    if (task.type !== 'exam') return
+    if (isEnded && canAnswer.value) void finishExam()
+    else if (!isEnded && !canAnswer.value) void work.refresh() // there is more time after all
   })
 
   /** For a paper that goes without a question: it is saved as it is. What can't be saved stays on the device. */

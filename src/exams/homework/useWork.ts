@@ -5,10 +5,11 @@ import type { Id } from '@/service/http/apiTypes'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { isAnswerable } from '@/service/state/liveActivity'
 import { useUserStore } from '@/service/state/userStore'
+import { fetchOwnSheet } from '../paper/fetchOwnSheet'
 import { whenSaved } from '../paper/lateSaves'
+import { openSheet } from '../paper/openSheet'
 import type { PaperGroup } from '../paper/questions'
-import { fetchOwnSheet, fetchWork, type LoadedWork } from './fetchWork'
-import { openSheet } from './openSheet'
+import { fetchWork, type LoadedWork } from './fetchWork'
 import { useIsPast } from './useIsPast'
 
 export interface WorkProps {

@@ -13,8 +13,13 @@ import { joinPairs, matchingAnswerHandler, readWordPairs } from '@/service/exams
 import { normalizeUploadedFile, type UploadedFile } from '@/service/files/uploadedFile'
 import { getOriginalImageUrl } from '@/service/web/imageUrl'
 
-/** A text of a paper as it is shown. */
-export const getHtml = (text?: WrittenText) => text?.html || text?.raw || ''
+/** Between brackets or underlined. */
+const SPACES_TO_FILL = /([（(]|<u>)(?:\s|&nbsp;)+(?=[)）]|<\/u>)/g
+/** A text of a paper as it is shown. Printed blanks stay on one line: these signs have no break between them. */
+export const getHtml = (text?: WrittenText) =>
+  (text?.html || text?.raw || '')
+    .replace(/＿/g, '__')
+    .replace(SPACES_TO_FILL, spaces => spaces.replace(/\s/g, '&nbsp;'))
 
 /** How a question is answered. */
 export type QuestionKind =

@@ -9,8 +9,11 @@ import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { useDomListener } from '@/ui/useDomListener'
 import { checkAnswers } from '../paper/checkAnswers'
+import { createHandIn } from '../paper/createHandIn'
 import { useDeviceDraft } from '../paper/deviceDraft'
 import { whenSaved } from '../paper/lateSaves'
+import { openSheet } from '../paper/openSheet'
+import { getPaperKey } from '../paper/paperIds'
 import {
   describeMissing,
   encodeAnswer,
@@ -19,10 +22,7 @@ import {
   type PaperGroup,
   type SavedAnswer,
 } from '../paper/questions'
-import { createHandIn } from '../homework/createHandIn'
-import { openSheet } from '../homework/openSheet'
-import { getPaperKey } from '../homework/paperIds'
-import { tellWhyNot } from '../homework/tellWhyNot'
+import { tellWhyNot } from '../paper/tellWhyNot'
 import { createExamSaver } from './createExamSaver'
 import { startExamClock } from './startExamClock'
 

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { getServerNow } from '@/service/timing/serverClock'
 import type { RoomOption } from '@/service/api/books'
 import type { NoticeFile, RoomNotice, RoomNoticeRequest } from '@/service/api/semesters'
 
@@ -50,7 +51,8 @@ export function fillForm(
       fileExt,
       fileSize,
     })),
-    publishTime: publishTime && dayjs().isBefore(publishTime) ? dayjs(publishTime).format(MOMENT) : '',
+    publishTime:
+      publishTime && dayjs(getServerNow()).isBefore(publishTime) ? dayjs(publishTime).format(MOMENT) : '',
     notificationMethod: [...notificationMethod],
   }
 }
@@ -84,7 +86,7 @@ export function buildRequest(
   rooms: RoomOption[],
   isPublished: boolean,
 ): RoomNoticeRequest {
-  const moment = isPublished ? dayjs().format(MOMENT) : publishTime
+  const moment = isPublished ? dayjs(getServerNow()).format(MOMENT) : publishTime
   return {
     ...fields,
     isAllRooms: isAllChosen(fields.roomIds, rooms) && fields.roomIds.length === rooms.length,

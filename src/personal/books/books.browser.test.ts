@@ -4,7 +4,7 @@ import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 import { useGlobalStore } from '@/service/state/globalStore'
 
-const names = () => Array.from(document.querySelectorAll('.shelf-card h3'), title => title.textContent.trim())
+const names = () => Array.from(document.querySelectorAll('.shelf-card h2'), title => title.textContent.trim())
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 test('books leave the shelf, and every one that is left shows exactly once', async () => {

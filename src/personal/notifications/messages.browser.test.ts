@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 import { useNotificationCount } from '@/service/notifications/useNotificationCount'
+import { useDialogStore } from '@/service/state/dialogStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 
 const counts = () => {
@@ -88,6 +89,8 @@ test('messages of a class open what they are about and are read then', async () 
   const [all, course] = counts()
   await page.getByText('班级：软件工程1班').click()
   await expect.element(page.getByRole('heading', { name: '数据结构与算法基础' })).toBeVisible()
+  useDialogStore().classInfo = {} // as after a reload
+  await expect.poll(() => document.querySelector('.subject')!.textContent).toContain('软件工程1班')
   await expect.poll(() => findCard('反转单链表')).toBeTruthy()
   await expect.poll(() => findCard('下周三实验课')).toBeTruthy()
   findCard('下周三实验课').click()

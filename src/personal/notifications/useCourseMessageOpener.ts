@@ -1,7 +1,5 @@
-import { shallowRef } from 'vue'
 import { handleActivityDetails } from '@/classroom/openActivity'
 import type { CourseNotificationRecord } from '@/service/api/notifications'
-import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { rememberScreen } from '@/service/nav/rememberScreen'
 import { bus } from '@/service/state/bus'
@@ -31,8 +29,7 @@ export function useCourseMessageOpener(
   openCheckIn: (id: Id) => unknown,
 ) {
   const store = useGlobalStore()
-  const task = shallowRef<TaskDetails>()
-  const { gotoTaskComplete } = useTaskOpener(task)
+  const { gotoTaskComplete } = useTaskOpener()
   const { scrollToBlockId } = useTaskScroll()
 
   async function openActivity(record: ActivityClues, source: ActivitySource, roomId?: Id | null) {
@@ -49,8 +46,8 @@ export function useCourseMessageOpener(
     },
     async 打回重做({ taskId, roomId }) {
       store.setRoomId(roomId)
-      task.value = await fetchTaskToOpen({ id: taskId!, from: 'read', roomId })
-      if (task.value) await gotoTaskComplete()
+      const task = await fetchTaskToOpen({ id: taskId!, from: 'read', roomId })
+      if (task) await gotoTaskComplete(task)
     },
     分组任务: openGroup,
     分组任务提醒: openGroup,

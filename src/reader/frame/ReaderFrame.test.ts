@@ -66,7 +66,7 @@ test.each([
     from: '/reader/12/read/1210?isAuthor=true&semesterId=51',
     to: '/prepare/12/read/1210?isAuthor=true',
   },
-  { user: 'wang', from: '/reader/13/resource', to: '/prepare/13/resource?semesterId=53' },
+  { user: 'wang', from: '/reader/13/resource', to: '/prepare/13/resource?semesterId=10001' },
   { user: 'sun', from: '/prepare/14/resource', to: '/reader/14/resource' },
   { user: '', from: '/reader/12/read', to: '/reader/12/read/1210' },
 ])('"$user" opens $from and gets $to', async ({ user, from, to }) => {

@@ -7,10 +7,11 @@ import {
   type BookInfoRecord,
 } from '@/service/api/books'
 import { getRoomExtendedSettings } from '@/service/api/rooms'
-import { applyDemoRole } from '@/service/book/bookInfo'
+import { applyDemoRole } from '@/service/book/applyDemoRole'
 import { flattenArticleIds } from '@/service/book/contents'
 import { awaitBookExtendedSettings } from '@/service/book/extendedSettings'
 import { isTeacherView } from '@/service/book/isTeacherView'
+import { readViewer } from '@/service/book/useViewer'
 import type { Id } from '@/service/http/apiTypes'
 import { takeReason } from '@/service/http/failures'
 import { isReadRoute } from '@/service/nav/isReadRoute'
@@ -34,7 +35,7 @@ export function useBookInfoLoader() {
   const { isAssistantBook, loadPermissions } = useAssistantPermissions()
 
   const isNotReadRoute = computed(() => !isReadRoute(route.name))
-  const isAuthor = () => queryText(route.query.isAuthor) === 'true'
+  const isAuthor = () => readViewer(route).isAuthor
   /** Why the book can't be read, else "". */
   const failure = ref('')
 

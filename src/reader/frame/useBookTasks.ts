@@ -1,11 +1,10 @@
 import { computed, watch } from 'vue'
 import { useRoute } from 'vue-router'
+import { readViewer } from '@/service/book/useViewer'
 import { isReadRoute } from '@/service/nav/isReadRoute'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { queryText } from '@/service/web/queryText'
 import { roomIdReady } from '../bookState'
-import { isPrepareRoute } from '@/service/book/readerTab'
 import { useForeground } from './useForeground'
 
 /** Loads the open book's tasks for the lists beside its text, and for the sheet that leads through the book. */
@@ -16,14 +15,15 @@ export function useBookTasks(bookId: string) {
 
   const isReading = computed(() => roomIdReady.value && isReadRoute(route.name))
   function fetchTasks() {
-    const isAuthor = queryText(route.query.isAuthor) === 'true' // sees what no class has been set yet
+    const { isAuthor, isPreparing } = readViewer(route) // an author sees what no class has been set yet
     void focusStore.getTaskListOfBook({
       bookId,
       roomId: isAuthor ? undefined : store.roomId,
-      from: isPrepareRoute(route) ? 'prepare' : 'read',
+      from: isPreparing ? 'prepare' : 'read',
     })
   }
-  watch(isReading, isReading => isReading && fetchTasks())
+  // the text asks first: a browser sends only six calls at a time
+  watch(isReading, isReading => isReading && fetchTasks(), { flush: 'post' })
   watch(
     () => store.menu,
     menu => menu === 'cataMenu' && fetchTasks(),

@@ -1,11 +1,11 @@
 import { computed, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { getBookResourceCounts } from '@/service/api/books'
+import { readViewer } from '@/service/book/useViewer'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { queryText } from '@/service/web/queryText'
 import { roomIdReady } from '../bookState'
 import { buildPrepareMenus, buildReaderMenus, type Menus } from './menus'
-import { getReaderTab, isClassroomTab, isPrepareRoute } from '@/service/book/readerTab'
+import { getReaderTab, isClassroomTab } from '@/service/book/readerTab'
 import { useForeground } from './useForeground'
 
 /** The bottom menu of narrow screens. Nothing on pages without one, and before the platform has counted what the book has. */
@@ -14,7 +14,7 @@ export function useReaderMenus(bookId: string) {
   const store = useGlobalStore()
   const readerMenus = shallowRef<Menus>()
 
-  const isPreparing = computed(() => isPrepareRoute(route))
+  const isPreparing = computed(() => readViewer(route).isPreparing)
   /** Discussions, and exams that are taken, have a bar of their own at the lower edge. */
   const hasOwnBar = () => getReaderTab(route) === 'Post' || route.name === 'ReaderExam'
   const isShown = computed(
@@ -30,13 +30,11 @@ export function useReaderMenus(bookId: string) {
     if (answer?.status === 200) readerMenus.value = buildReaderMenus(answer.data)
     else readerMenus.value ??= buildReaderMenus({})
   }
-  watch(isShown, fetchMenus)
+  watch(isShown, fetchMenus, { flush: 'post' }) // after the text
   useForeground(fetchMenus)
 
   return computed(() => {
     if (!isShown.value) return undefined
-    return isPreparing.value
-      ? buildPrepareMenus(queryText(route.query.isAuthor) === 'true')
-      : readerMenus.value
+    return isPreparing.value ? buildPrepareMenus(readViewer(route).isAuthor) : readerMenus.value
   })
 }

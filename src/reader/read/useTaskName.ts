@@ -1,13 +1,11 @@
 import { computed, ref } from 'vue'
-import { useRoute } from 'vue-router'
 import { getRoomList } from '@/service/api/rooms'
+import { useViewer } from '@/service/book/useViewer'
 import type { Id } from '@/service/http/apiTypes'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { queryText } from '@/service/web/queryText'
 
 /** What the class calls its tasks. Teachers choose among several classes, of which the book's record knows one. */
 export function useTaskName(bookId: Id, isPreparing: boolean) {
-  const route = useRoute()
   const store = useGlobalStore()
   const chosenRoomName = ref<string>()
 
@@ -16,7 +14,7 @@ export function useTaskName(bookId: Id, isPreparing: boolean) {
     if (answer?.status !== 200) return
     chosenRoomName.value = answer.data.find(({ id }) => String(id) === String(store.roomId))?.taskName
   }
-  if (isPreparing && queryText(route.query.isAuthor) !== 'true') void fetchName()
+  if (isPreparing && !useViewer().isAuthor) void fetchName()
 
   return computed(() => (isPreparing ? chosenRoomName.value : store.bookInfo.taskName) || '互动教学')
 }

@@ -13,8 +13,8 @@ const submit = () => button('提交申请').click()
 const option = (name: string) => page.getByRole('option', { name, exact: true })
 const photo = makePicture('card.png')
 
-/** The agreement's link stands in the middle of the row. */
-const agree = () => page.getByRole('checkbox', { name: '勾选即代表' }).click({ position: { x: 20, y: 20 } })
+/** The agreement's link stands in the middle of the words. */
+const agree = () => page.getByText('您同意并接受教师认证').click({ position: { x: 20, y: 8 } })
 
 async function choose(picker: string, name: string) {
   await page.getByRole('combobox', { name: picker }).click()

@@ -1,7 +1,7 @@
 import type { LocationQuery } from 'vue-router'
 import type { Id } from '../http/apiTypes'
 import { useGlobalStore } from '../state/globalStore'
-import { queryText } from '../web/queryText'
+import { readViewer } from './useViewer'
 
 /** Whether a book is open in demo mode. */
 export const isDemoBookId = (bookId?: Id | null) =>
@@ -22,11 +22,12 @@ export function isTeacherView({
   forceTeacher?: boolean
 }) {
   const { teacherId, demoRoleType } = bookInfo
+  const { isAuthor, isAssistant } = readViewer({ query: routeQuery })
   return (
     forceTeacher === true ||
     (userStore.isTeacher && teacherId != null && String(userStore.userInfo.id) === String(teacherId)) ||
-    queryText(routeQuery.isAuthor) === 'true' ||
-    queryText(routeQuery.from) === 'assistant' ||
+    isAuthor ||
+    isAssistant ||
     (demoRoleType === 'teacher' && isDemoBookId(bookId))
   )
 }

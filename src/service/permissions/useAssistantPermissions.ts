@@ -1,10 +1,10 @@
 import { computed } from 'vue'
 import { useRoute } from 'vue-router'
 import { getTeachingTeamPermissions } from '../api/teaching'
+import { readViewer } from '../book/useViewer'
 import type { Id } from '../http/apiTypes'
 import { useGlobalStore } from '../state/globalStore'
 import { useUserStore } from '../state/userStore'
-import { queryText } from '../web/queryText'
 import { hasPermission, type TeachingTeamPermission } from './teachingTeam'
 
 /** What a member of a book's teaching team may do in one semester; nothing when that can't be learnt. */
@@ -28,7 +28,7 @@ let latestLoad = 0
 export function useAssistantPermissions() {
   const route = useRoute()
   const store = useGlobalStore()
-  const isAssistantBook = computed(() => queryText(route.query.from) === 'assistant')
+  const isAssistantBook = computed(() => readViewer(route).isAssistant)
   const permissions = computed(() => store.assistantPermissions ?? [])
 
   async function loadPermissions(bookId: Id, semesterId?: Id | null) {

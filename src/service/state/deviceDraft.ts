@@ -14,8 +14,14 @@ export interface DeviceDraft<Written, Base = Written> {
  */
 export function openDeviceDraft<Written, Base = Written>(kind: string, id: Id) {
   const key = [kind, useUserStore().userInfo.id, id].join('_')
+  const find = () => readStored<DeviceDraft<Written, Base> | null>(key, null)
   return {
-    find: () => readStored<DeviceDraft<Written, Base> | null>(key, null),
+    find,
+    /** What was written, unless the platform has something else than `base` by now. */
+    findWrittenOn(base: Base) {
+      const left = find()
+      return left && JSON.stringify(left.base) === JSON.stringify(base) ? left.written : undefined
+    },
     keep: (draft: DeviceDraft<Written, Base>) => persist(key, JSON.stringify(draft)),
     drop: () => persist(key, null),
   }

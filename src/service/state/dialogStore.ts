@@ -7,6 +7,7 @@ import { createCountdown, measureClockOffset } from '../timing/serverClock'
 import { fetchActivity, fetchTimes, hasResult } from './fetchActivity'
 import {
   isAnswerable,
+  isKnownToEnd,
   isSameActivity,
   type ActivityDetails,
   type ActivityIds,
@@ -142,9 +143,12 @@ export const useDialogStore = defineStore('dialog', {
         for (const one of running) if (one!.endTimestamp! <= this.now) void this.expire(one!)
       })
     },
-    /** Time is up, unless the teacher has given more while the network was away. */
+    /**
+     * Time is up, unless the teacher has given more while the network was away. To be called again while the platform
+     * couldn't be asked.
+     */
     async expire(activity: ActivityDetails) {
-      if (activity.isEnded || expiring.has(activity)) return
+      if (isKnownToEnd(activity) || expiring.has(activity)) return
       expiring.add(activity)
       const { endTimestamp } = activity
       const patience = new Promise<void>(resolve => setTimeout(resolve, LONGEST_LOOK_MS))
@@ -154,7 +158,7 @@ export const useDialogStore = defineStore('dialog', {
       if (times && !times.isEnded && times.endTimestamp !== endTimestamp)
         return this.changeTimes(activity, times)
       this.endActivity(activity, !times)
-      void this.fetchOutcome(activity)
+      if (times) void this.fetchOutcome(activity)
     },
 
     /** The teacher has changed the time of an activity. */
@@ -165,10 +169,10 @@ export const useDialogStore = defineStore('dialog', {
       Object.assign(own, { startTimestamp, endTimestamp, endTime, isEnded }) // it may have just run out here
       this.followClock()
     },
-    /** An activity takes no more answers. */
-    endActivity(activity: ActivityIds, isEndAssumed = false) {
+    /** An activity takes no more answers, as far as one knows. */
+    endActivity(activity: ActivityIds, isEndUnsure = false) {
       const own = this.findOpen(activity)
-      if (own) Object.assign(own, { isEnded: true, isEndAssumed })
+      if (own) Object.assign(own, { isEnded: true, isEndUnsure })
       this.followClock()
     },
     /** What was right, once an activity has ended. */

@@ -41,11 +41,14 @@ export interface ActivityDetails
   isCompleted?: boolean
   /** Of a paper: it can't be handed in any more. */
   isComplete?: boolean
-  /** Its time ran out while the platform couldn't be asked: it may have got more. */
-  isEndAssumed?: boolean
   /** Something written in its paper hasn't reached the platform. */
   isUnsent?: boolean
+  /** Its time ran out here while the platform couldn't be asked: there may be more. */
+  isEndUnsure?: boolean
 }
+
+/** Somebody has said that it is over, or the platform has confirmed what the clock said. */
+export const isKnownToEnd = ({ isEnded, isEndUnsure }: ActivityDetails) => !!isEnded && !isEndUnsure
 
 /** Whether an activity still takes answers from the user. */
 export const isAnswerable = ({

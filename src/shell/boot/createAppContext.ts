@@ -2,6 +2,7 @@ import { createApp, markRaw, type App as Application } from 'vue'
 import type { Router } from 'vue-router'
 import { readerHelpersPlugin } from '@/article/readerHelpersPlugin'
 import { pinia } from '@/service/state/pinia'
+import { watchDialogFocus } from '@/ui/dialogFocus'
 import { installKit } from '@/ui/installKit'
 import App from '../layout/App.vue'
 import { router } from '../router/router'
@@ -17,6 +18,7 @@ export interface AppContext {
 export function createAppContext(): AppContext {
   const app = createApp(App, { onConsent: () => startCrashReporter(app, router) })
   installKit(app)
+  watchDialogFocus()
   pinia.use(() => ({ $router: markRaw(router) }))
   app.use(pinia).use(readerHelpersPlugin).directive('dialogDrag', dialogDrag)
   return { app, router }

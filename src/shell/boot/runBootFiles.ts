@@ -1,4 +1,5 @@
 import type { RouteLocationRaw } from 'vue-router'
+import { nextTurn } from '@/service/timing/nextTurn'
 import type { AppContext } from './createAppContext'
 
 export interface BootContext extends AppContext {
@@ -26,5 +27,6 @@ export async function runBootFiles({ app, router }: AppContext, steps: BootStep[
     }
     if (isRedirected) return
   }
+  await nextTurn() // starting and drawing in one go would be the longest that a phone is busy
   app.use(router).mount('#q-app')
 }

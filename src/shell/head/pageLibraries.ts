@@ -1,6 +1,7 @@
 import { settings } from '@/service/settings'
 import { loadScriptOnce } from '@/service/web/loadScriptOnce'
 import { loadEditorLibrary } from './loadEditorLibrary'
+import type { FormulaNode } from '@/ui/sayFormula'
 import { buildTypesetterSettings, typesetterScript } from '@/ui/typesetterSettings'
 
 interface LibraryLoader {
@@ -13,7 +14,12 @@ declare global {
     editorLoader: LibraryLoader
     typesetterLoader: LibraryLoader
     MathJax: {
-      startup: { promise: Promise<void> }
+      startup: {
+        promise: Promise<void>
+        document: {
+          getMathItemsWithin: (elements: Element[]) => { root: FormulaNode; typesetRoot?: Element }[]
+        }
+      }
       chtmlStylesheet: () => HTMLStyleElement
       typesetPromise: (elements: Element[]) => Promise<void>
       /** Forgets the formulas in `elements`, or the library keeps them for ever. */

@@ -47,6 +47,7 @@ test('what was typed is there again after closing, and is never sent twice', asy
   await field.fill(WORDS)
   await getButton('关闭').click()
   await expect.element(dialog).not.toBeInTheDocument()
+  expect(Object.values(localStorage).join()).toContain(WORDS) // a phone may end the page
   openTaskDialog(ROSTER)
   await expect.element(field).toHaveValue(WORDS)
 

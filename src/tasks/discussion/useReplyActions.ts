@@ -11,7 +11,7 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import { useConfirm, type Question } from '@/service/forms/useConfirm'
 import type { ApiResponse } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
-import { onlyOnce } from '@/service/http/onlyOnce'
+import { setMark } from '@/service/http/setMark'
 
 const MARKS = {
   isTop: { request: toggleReplyTop, words: ['置顶', '取消置顶'] },
@@ -25,13 +25,15 @@ export const getMarkWord = (reply: ReplyRecord, mark: ReplyMark) => MARKS[mark].
 /** What can be done with a reply, one thing at a time. After a refusal `reload` shows how things are. */
 export function useReplyActions(getPost: () => TaskDetails, reload?: () => Promise<unknown>) {
   const confirm = useConfirm()
-  /** A second request would take the mark away again. */
-  const toggleOnce = onlyOnce({
-    write: ({ id }: ReplyRecord, mark: ReplyMark) => MARKS[mark].request(id),
-    look: ({ id }: ReplyRecord) => getPostReply({ postId: getPost().postId!, replyId: id }),
-    find: (now, reply, mark) => now[mark] !== reply[mark],
-    getKey: ({ id }, mark) => `${id} ${mark}`,
-  })
+  const turn = (reply: ReplyRecord, mark: ReplyMark) =>
+    setMark(
+      {
+        look: () => getPostReply({ postId: getPost().postId!, replyId: reply.id }),
+        isSet: now => now[mark],
+        toggle: () => MARKS[mark].request(reply.id),
+      },
+      !reply[mark],
+    )
   /** Replies that wait for an answer, and those that are gone. */
   const busy = ref(new Set<number>())
 
@@ -56,7 +58,7 @@ export function useReplyActions(getPost: () => TaskDetails, reload?: () => Promi
     },
     /** True once the reply has the mark, or has lost it. */
     async toggle(reply: ReplyRecord, mark: ReplyMark) {
-      const answer = await run(reply, getMarkWord(reply, mark), () => toggleOnce(reply, mark))
+      const answer = await run(reply, getMarkWord(reply, mark), () => turn(reply, mark))
       if (answer) reply[mark] = !reply[mark]
       return !!answer
     },

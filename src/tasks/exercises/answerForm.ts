@@ -69,6 +69,7 @@ export function createAnswerForm(
         box.className = 'ticket-cell-input'
         box.dataset.fieldId = getKey(cell)
         box.rows = 1
+        box.setAttribute('aria-label', '填写')
         box.value = readField(cell)
         noteOriginal(cell)
         cell.replaceChildren(box)

@@ -10,10 +10,13 @@ function keepPlain(event: InputEvent) {
 
 export function openBlank(blank: HTMLElement) {
   blank.contentEditable = 'true'
+  blank.setAttribute('role', 'textbox')
+  blank.setAttribute('aria-label', '填空')
+  blank.setAttribute('aria-multiline', 'true')
   blank.classList.add('is-answer')
   blank.addEventListener('beforeinput', keepPlain)
 }
 export function closeBlank(blank: HTMLElement) {
-  blank.removeAttribute('contenteditable')
+  for (const name of ['contenteditable', 'role', 'aria-label', 'aria-multiline']) blank.removeAttribute(name)
   blank.removeEventListener('beforeinput', keepPlain)
 }

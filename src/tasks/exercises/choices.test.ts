@@ -5,6 +5,7 @@ import {
   isMultipleChoiceScope,
   lockChoiceScopes,
   readChoiceValue,
+  unlockChoiceScopes,
 } from './choices'
 
 function show(html: string) {
@@ -64,6 +65,24 @@ test('a tap chooses in its own choice only, as far as that isn’t locked', () =
   tap('A')
   expect(readChoiceValue(outer)).toBe('A,B')
   expect(onChoiceChange).toHaveBeenCalledTimes(5)
+})
+
+test('a choice is answered by keyboard, and says what is chosen', () => {
+  const scope = scopeOf('')
+  lockChoiceScopes(document.body)
+  bindChoiceScope(document.body)
+  const [first, second] = scope.children as unknown as HTMLElement[]
+  const describe = (option: HTMLElement) =>
+    ['tabindex', 'aria-disabled', 'role', 'aria-checked'].map(name => option.getAttribute(name))
+  const press = (key: string) => second!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+  press('Enter')
+  expect(describe(second!)).toEqual(['-1', 'true', 'radio', 'false'])
+  unlockChoiceScopes(document.body)
+  press(' ')
+  expect([first!, second!].map(describe)).toEqual([
+    ['0', 'false', 'radio', 'false'],
+    ['0', 'false', 'radio', 'true'],
+  ])
 })
 
 test('a radio button within an option is ticked with it', async () => {

@@ -1,3 +1,4 @@
+import { isPress } from '@/ui/actAsButton'
 import { CHOICE, listMatches } from './markup'
 
 /** Elements with one of these are options. The first that is there names the option, also when it is blank. */
@@ -63,8 +64,18 @@ export function isMultipleChoiceScope(scope?: HTMLElement | null) {
   return isNative(scope) && scope.querySelector('input[type="checkbox" i]') !== null
 }
 
-/** For the eye: boxes in place of rings. */
-const showKind = (scope: HTMLElement) => scope.classList.toggle('takes-several', isMultipleChoiceScope(scope))
+/** Tells eye and ear what the options are: rings or boxes, and whether they can be chosen now. */
+function showKind(scope: HTMLElement) {
+  const isMultiple = isMultipleChoiceScope(scope)
+  scope.classList.toggle('takes-several', isMultiple)
+  for (const option of listOptions(scope)) {
+    if (option.matches(TICKABLE) || option.querySelector(TICKABLE)) continue // the browser's own say it themselves
+    option.setAttribute('role', isMultiple ? 'checkbox' : 'radio')
+    option.setAttribute('aria-checked', String(option.classList.contains('is-selected')))
+    option.setAttribute('aria-disabled', String(isLocked(scope)))
+    option.tabIndex = isLocked(scope) ? -1 : 0
+  }
+}
 
 const collator = new Intl.Collator('zh-CN')
 
@@ -147,6 +158,12 @@ export function bindChoiceScope(
       report(scope)
     }
   }
+  function onKeydown(event: KeyboardEvent) {
+    const option = event.target as HTMLElement
+    if (!isPress(event) || !option.matches(`${KEYED}:is([role="radio"], [role="checkbox"])`)) return
+    event.preventDefault() // the space bar would scroll
+    option.click()
+  }
   function onChange(event: Event) {
     const input = event.target as HTMLInputElement
     const scope = input.matches(TICKABLE) && findOwnScope(input)
@@ -157,9 +174,11 @@ export function bindChoiceScope(
   }
 
   root.addEventListener('click', onClick, true)
+  root.addEventListener('keydown', onKeydown)
   root.addEventListener('change', onChange, true)
   const unbind = () => {
     root.removeEventListener('click', onClick, true)
+    root.removeEventListener('keydown', onKeydown)
     root.removeEventListener('change', onChange, true)
     if (bindings.get(root) === unbind) bindings.delete(root)
   }
@@ -168,9 +187,14 @@ export function bindChoiceScope(
 }
 
 export function lockChoiceScopes(root: ParentNode | null | undefined, lock: ChoiceLock = PENDING) {
-  for (const scope of root ? listMatches(root, CHOICE) : []) scope.classList.add(lock)
+  for (const scope of root ? listMatches(root, CHOICE) : []) {
+    scope.classList.add(lock)
+    showKind(scope)
+  }
 }
 export function unlockChoiceScopes(root: ParentNode | null | undefined, ...locks: ChoiceLock[]) {
-  for (const scope of root ? listMatches(root, CHOICE) : [])
+  for (const scope of root ? listMatches(root, CHOICE) : []) {
     scope.classList.remove(...(locks.length ? locks : [PENDING]))
+    showKind(scope)
+  }
 }

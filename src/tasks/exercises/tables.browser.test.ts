@@ -130,9 +130,11 @@ test('what was typed before the saved answers came, or before the article was le
   await open()
   expect(read()).toEqual(['新', '1/2'])
   await tap('提交')
-  await see('提交成功')
-  expect((await readSaved()).slice(1)).toEqual([
-    { key: 'who', value: '新' },
-    { key: 'ratio', value: '1/2' },
-  ])
+  // a notice of the test before may still be there
+  await expect
+    .poll(async () => (await readSaved()).slice(1))
+    .toEqual([
+      { key: 'who', value: '新' },
+      { key: 'ratio', value: '1/2' },
+    ])
 })

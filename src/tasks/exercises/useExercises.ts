@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { areaPorts } from '@/service/areaPorts'
 import type { ArticlePlace, TextStages } from '@/service/book/textPart'
-import { isPrepareRoute } from '@/service/book/readerTab'
+import { useViewer } from '@/service/book/useViewer'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
@@ -26,7 +26,7 @@ const LAST_RETRY_MS = 80_000
 export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   const userStore = useUserStore()
   const route = useRoute()
-  const isPreparing = isPrepareRoute(route)
+  const { isPreparing } = useViewer()
   let text: HTMLElement | undefined
   let tickets: Ticket[] = []
   let exercises: ReturnType<typeof openExercises> | undefined

@@ -2,7 +2,7 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { isOfficeFile } from '@/service/tables/isOfficeFile'
 import { getFileExt } from '../fileExt'
-import { canDownload, getTaskAction } from '../taskActions'
+import { canDownload, getTaskAction } from '../card/taskActions'
 
 export type PanelKind = 'source' | 'work' | 'exam' | 'code'
 

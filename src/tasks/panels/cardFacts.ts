@@ -1,6 +1,6 @@
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { formatDate } from '@/service/timing/formatDate'
-import { getTaskProgress } from '../taskActions'
+import { getTaskProgress } from '../card/taskActions'
 import type { PanelView } from './cardActions'
 
 interface CardFact {

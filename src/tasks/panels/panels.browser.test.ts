@@ -145,8 +145,10 @@ test('a teacher pins and hides replies, and sees at once what the next tap does'
   await getMark('置顶').click() // it is pinned already
   await getMark('取消置顶').click()
   await expect.element(getMark('置顶')).toBeVisible()
+  await onServer(({ db }) => db.replies.forEach(one => (one.isLocked = true))) // by an assistant, meanwhile
   await getMark('禁用').click()
   await expect.element(getMark('解锁')).toBeVisible()
+  expect(await onServer(({ db }) => db.replies.every(one => one.isLocked))).toBe(true)
 })
 
 test('a notice leads to its discussion, and shows the reply that it is about', async () => {

@@ -1,17 +1,16 @@
 import { computed, onMounted, ref, shallowRef, watch } from 'vue'
-import { useRoute } from 'vue-router'
 import type { BookTaskGroup } from '@/service/api/taskRecords'
 import { getItemArticlePath } from '@/service/book/contents'
 import { isBookTeacher } from '@/service/book/isBookTeacher'
 import { useVideoProgress } from '@/service/book/useVideoProgress'
+import { useViewer } from '@/service/book/useViewer'
 import { checkStudentLearningEnded } from '@/service/guards/checkStudentLearningEnded'
 import type { Id } from '@/service/http/apiTypes'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useBusEvent } from '@/service/state/useBusEvent'
-import { queryText } from '@/service/web/queryText'
-import { filterTasks, getBookTasksList, type TaskFilter } from '../bookTasks'
+import { filterTasks, getBookTasksList, type TaskFilter } from './bookTasks'
 import { useReportedTasks } from '../useReportedTasks'
 
 const hasTask = (groups: BookTaskGroup[], taskId?: Id) =>
@@ -38,7 +37,7 @@ function noteWatched(groups: BookTaskGroup[], { taskId, resourceId }: { taskId?:
 export function useBookTaskList(bookId: Id, taskType: string) {
   const store = useGlobalStore()
   const focusStore = useFocusStore()
-  const isAuthor = queryText(useRoute().query.isAuthor) === 'true'
+  const { isAuthor } = useViewer()
   const from = isAuthor || isBookTeacher() ? 'prepare' : 'read'
 
   const list = shallowRef<BookTaskGroup[]>([])

@@ -5,8 +5,8 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import { remindTask } from '@/service/api/tasks'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { jumpToTask } from '../jumpToTask'
-import { openAttachments } from '../openAttachments'
+import { jumpToTask } from '../opener/jumpToTask'
+import { openAttachments } from '../card/openAttachments'
 import { openOnce } from '../openOnce'
 import { useTaskOpener } from '../useTaskOpener'
 import { lazyDialog } from '@/ui/lazyDialog'
@@ -23,14 +23,14 @@ export function useCardActions(view: ComputedRef<PanelView>) {
   /** The one that was opened last. */
   const current = shallowRef<TaskDetails>()
   const { isAuthor, isPreparing } = view.value
-  const opener = useTaskOpener(current, { isAuthor, isPreview: isPreparing })
+  const opener = useTaskOpener({ isAuthor, isPreview: isPreparing })
 
   function open(item: TaskDetails, kind: '' | 'down') {
     if (item.isInvalid) return Notify.create({ type: 'negative', message: item.invalidMessage })
     return openOnce(item, kind, () => {
       current.value = item
-      if (item.taskType) return opener.gotoTaskComplete(kind)
-      return kind ? opener.downloadFileHandler() : opener.openResource()
+      if (item.taskType) return opener.gotoTaskComplete(item, kind)
+      return kind ? opener.downloadOwnFile(item) : opener.openResource(item)
     })
   }
 

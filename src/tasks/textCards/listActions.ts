@@ -1,6 +1,6 @@
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { getFileExt } from '../fileExt'
-import { canDownload, getTaskAction } from '../taskActions'
+import { canDownload, getTaskAction } from '../card/taskActions'
 
 interface Viewer {
   isStudent: boolean

@@ -1,12 +1,10 @@
-import { shallowRef } from 'vue'
-import { useRoute } from 'vue-router'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { getPaperInteractiveMode } from '@/service/book/extendedSettings'
+import { useViewer } from '@/service/book/useViewer'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import type { Id } from '@/service/http/apiTypes'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useUserStore } from '@/service/state/userStore'
-import { queryText } from '@/service/web/queryText'
 import { fetchTaskToOpen } from '../fetchTaskToOpen'
 import { openOnce } from '../openOnce'
 import { useResourceStore } from '../resourceStore'
@@ -18,9 +16,9 @@ import { useTaskView } from './useTaskView'
 /** Opens the tasks and resources whose cards and pictures are tapped in the text, and notes there what is done. */
 export function useItemOpener(place: { bookId: Id }) {
   const { isTeacher, getTaskQuery } = useTaskView(place)
-  const isAuthor = queryText(useRoute().query.isAuthor) === 'true'
-  const item = shallowRef<TaskDetails>()
-  const opener = useTaskOpener(item, { isAuthor, isPreview: isTeacher() })
+  const { isAuthor } = useViewer()
+  let latest: TaskDetails | undefined
+  const opener = useTaskOpener({ isAuthor, isPreview: isTeacher() })
   const { blockStudentGotoComplete } = useSemesterEndedGuard()
 
   /** Some books answer their papers below the cards. A student's exam has rules to read first, in a dialog. */
@@ -36,17 +34,16 @@ export function useItemOpener(place: { bookId: Id }) {
   async function openTask(task: TaskDetails, type: string) {
     if (blockStudentGotoComplete(task)) return
     const details = await fetchTaskToOpen({ id: task.id, ...getTaskQuery() })
-    if (!details || item.value !== task) return // another one has been tapped since
-    item.value = details
-    if (!(await openInText(details))) await opener.gotoTaskComplete(type)
+    if (!details || latest !== task) return // another one has been tapped since
+    if (!(await openInText(details))) await opener.gotoTaskComplete(details, type)
   }
 
   useBusEvent('gotoComplete', ({ type, taskDetails }) =>
     openOnce(taskDetails, type, async () => {
-      item.value = taskDetails
-      if (type === 'down') return opener.downloadFileHandler()
+      latest = taskDetails
+      if (type === 'down') return opener.downloadOwnFile(taskDetails)
       if (taskDetails.taskType) return openTask(taskDetails, type)
-      return (await openInText(taskDetails)) || opener.openResource()
+      return (await openInText(taskDetails)) || opener.openResource(taskDetails)
     }),
   )
   useBusEvent('taskCompletedEvent', ({ taskId, completed }) => {

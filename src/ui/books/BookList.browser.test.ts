@@ -22,8 +22,8 @@ const list = (arr: (BookSummary | { id: number; book: BookSummary })[], horizont
   mount(BookList, { props: { arr, horizontal }, global: { plugins: [router] } })
 
 test.each([
-  [false, ['机械制图高远山978-7-5601-6402-36904 人已学', '机械制图6904 人已学'].map(text => `lumex${text}`)],
-  [true, ['lumex机械制图高远山', 'lumex机械制图']],
+  [false, ['机械制图高远山978-7-5601-6402-36904 人已学', '机械制图6904 人已学']],
+  [true, ['机械制图高远山', '机械制图']],
 ])('a card (covers: %s) tells what is known of a book and leads to its page', (horizontal, texts) => {
   const cards = list([{ id: 5, book }, unnamed], horizontal).findAll('a')
   expect(cards.map(card => card.text())).toEqual(texts)

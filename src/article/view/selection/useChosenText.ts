@@ -88,8 +88,9 @@ export function useChosenText(
   useDomListener(text, 'click', event => {
     const mark = findTappedMark(highlights, event)
     if (!mark || (globalStore.isNarrow && mark.extra !== 'line')) return // a sheet shows those
-    const { clientX: x } = event
+    const { clientX: x, detail: clicks } = event
     curLocation.value = mark
+    if (!clicks) void nextTick(() => toolbar.value!.querySelector('button')?.focus()) // it was a key
     findSpot.value = () => {
       const boxes = getDoms(mark.id).map(piece => piece.getBoundingClientRect())
       return {

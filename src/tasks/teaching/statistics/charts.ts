@@ -28,11 +28,11 @@ export const makePie = (slices: Slice[], ink: string, isShareTold = false): ECha
   series: {
     type: 'pie',
     stillShowZeroSum: false, // equal slices would say that there are results
-    radius: '64%',
-    center: ['34%', '50%'],
+    radius: '50%',
+    center: ['33%', '50%'], // between the labels of a narrow card and its names
     percentPrecision: 0,
     label: { formatter: '{d}%', color: ink },
-    labelLine: { length: 6, length2: 6 },
+    labelLine: { length: 4, length2: 4 },
     data: slices.map(({ name, value, color }) => ({
       ...{ name, value, itemStyle: { color } },
       ...(!value && { label: { show: false }, labelLine: { show: false } }),

@@ -1,6 +1,6 @@
 import type { ExamPaper, ExamQuestion, QuestionResult } from '@/service/api/paperRecords'
 import { joinPairs, readBlankTexts } from '@/service/exams/answerTexts'
-import { openPaper, type SavedAnswer } from '../paper/questions'
+import { openPaper, type SavedAnswer } from './questions'
 
 /** What was answered to a question. Old sheets keep blanks and connected options in other fields than new ones. */
 export function readSaved({

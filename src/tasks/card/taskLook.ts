@@ -1,4 +1,4 @@
-import { getTaskTypeDisplay } from './taskType'
+import { getTaskTypeDisplay } from '../taskType'
 import type { TaskDetails, TaskType } from '@/service/api/taskRecords'
 
 /** For each picture that `parseAttributes` names: our drawing, and the kind whose colours it has (class "kind-…"). */

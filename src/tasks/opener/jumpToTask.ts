@@ -4,7 +4,7 @@ import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { afterSheet } from '@/ui/afterSheet'
-import { useTaskScroll } from './useTaskScroll'
+import { useTaskScroll } from '../useTaskScroll'
 
 interface Place extends Pick<TaskDetails, 'id' | 'articleId' | 'blockId'> {
   attributes?: { resourceid?: Id } | null

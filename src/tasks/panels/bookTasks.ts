@@ -5,8 +5,8 @@ import { isArticleInChapterFilter } from '@/service/book/contents'
 import type { Id } from '@/service/http/apiTypes'
 import { takeReason } from '@/service/http/failures'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { getFileExt } from './fileExt'
-import { parseGroups } from './parseAttributes'
+import { getFileExt } from '../fileExt'
+import { parseGroups } from '../parseAttributes'
 
 /** A book's tasks and resources of some kinds by article, or the failure that keeps them away. */
 export async function getBookTasksList(query: Parameters<typeof getBookTasks>[0]) {

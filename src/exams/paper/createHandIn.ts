@@ -2,7 +2,7 @@ import type { AnswerSheetRecord } from '@/service/api/paperRecords'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { ApiResponse } from '@/service/http/apiTypes'
 import { settle } from '@/service/http/failures'
-import { fetchOwnSheet } from './fetchWork'
+import { fetchOwnSheet } from './fetchOwnSheet'
 import { tellWhyNot } from './tellWhyNot'
 
 /**

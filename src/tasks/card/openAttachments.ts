@@ -2,7 +2,7 @@ import { Dialog } from 'quasar'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { lazyDialog } from '@/ui/lazyDialog'
 
-const AttachmentSheet = lazyDialog(() => import('./card/AttachmentSheet.vue'))
+const AttachmentSheet = lazyDialog(() => import('./AttachmentSheet.vue'))
 
 /** Lists a task's attachments over the page. */
 export const openAttachments = ({ id, files }: TaskDetails) =>

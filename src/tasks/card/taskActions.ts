@@ -1,6 +1,6 @@
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { isPast } from '@/service/timing/isPast'
-import { getFileExt } from './fileExt'
+import { getFileExt } from '../fileExt'
 
 /** Office files are for those whom their owner allows; whatever can't be shown in the page is for everybody. */
 const RESTRICTED = ['.doc', '.docx', '.pdf', '.ppt', '.pptx', '.xls', '.xlsx']

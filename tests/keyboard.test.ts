@@ -1,0 +1,98 @@
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import { DEMO_PASSWORD } from '../stand-in/seed/accounts.ts'
+import { desktop, visit } from './setup/visit.ts'
+
+const readFocus = (page: Page) =>
+  page.evaluate(() => {
+    const element = document.activeElement!
+    const dialog = [...document.querySelectorAll('[aria-modal="true"]')].at(-1)
+    const isFree = !dialog || dialog.contains(element) || !element.closest('#q-app') // such as the captcha
+    const words = element.getAttribute('aria-label')
+    return isFree ? (words ?? element.textContent).trim() : 'behind the dialog'
+  })
+
+/** Presses Tab until it gets to what has these words. */
+async function reach(page: Page, words: string) {
+  const passed: string[] = []
+  while (passed.length < 80 && !passed.at(-1)?.startsWith(words)) {
+    await page.keyboard.press('Tab')
+    passed.push(await readFocus(page))
+  }
+  expect(passed.at(-1)).toContain(words)
+  expect(passed).not.toContain('behind the dialog')
+}
+async function press(page: Page, words: string) {
+  await reach(page, words)
+  await page.keyboard.press('Enter')
+}
+
+const countDialogs = (page: Page) => expect.poll(() => page.getByRole('dialog').count())
+
+test('homework is done with the keyboard alone, which comes back to the list', async () => {
+  const page = await visit('/index.html#/reader/12/work', { as: 'lin', device: desktop })
+  await page.getByRole('article').filter({ hasText: '3.4课后练习' }).focus()
+  await press(page, '去完成')
+  await page.getByRole('dialog', { name: '3.4课后练习' }).waitFor()
+  for (const [blank, option] of [
+    ['1点击答题', 'B.队尾'],
+    ['2点击答题', 'A.队头'],
+    ['3点击答题', 'C.最先'],
+  ] as const) {
+    await press(page, blank)
+    await countDialogs(page).toBe(2)
+    await press(page, option)
+    await countDialogs(page).toBe(1)
+  }
+  await press(page, '提交')
+  await page.getByText('【得分】').first().waitFor()
+  await press(page, '关闭')
+  await countDialogs(page).toBe(0)
+  expect(await readFocus(page)).toBe('查阅')
+})
+
+test('a teacher grades with the keyboard alone, which comes back to those who wait', async () => {
+  const page = await visit('/index.html#/prepare/12/work', { as: 'wang', device: desktop })
+  await page.getByText('2人待批').first().waitFor()
+  await press(page, '2人待批')
+  await page.getByRole('dialog', { name: '批改作业' }).waitFor()
+  await page.getByText('批阅', { exact: true }).first().waitFor()
+  await press(page, '批阅')
+  await page.getByRole('dialog', { name: '批改', exact: true }).getByRole('textbox').first().waitFor()
+  await reach(page, '主观题1的分数')
+  await page.keyboard.type('40')
+  await press(page, '提交')
+  await countDialogs(page).toBe(1)
+  await expect.poll(() => readFocus(page)).toMatch(/^韩雨薇.*批阅$/) // who is next in the list
+})
+
+test('a note in the text is changed with the keyboard alone, which comes back to it', async () => {
+  const page = await visit('/index.html#/reader/12/read/1232', { as: 'lin', device: desktop })
+  const note = '入栈先移动指针再写入，出栈先取值再移动指针'
+  await page.getByRole('button', { name: note }).waitFor()
+  await press(page, note)
+  await press(page, '修改笔记')
+  await page.getByRole('dialog', { name: '修改笔记' }).getByRole('textbox').waitFor()
+  await page.keyboard.type('！')
+  await press(page, '修改笔记')
+  await countDialogs(page).toBe(0)
+  expect(await readFocus(page)).toContain(note) // or its paragraph, when the marks were drawn anew
+})
+
+test('a visitor signs in with the keyboard alone, captcha and all', async () => {
+  const page = await visit('/index.html#/shelf', { device: desktop })
+  await page.getByRole('dialog', { name: '登录' }).waitFor()
+  await press(page, '手机号登录')
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('Enter')
+  await page.locator('[placeholder="请输入账号"]:focus').waitFor()
+  await page.keyboard.type('lin')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type(DEMO_PASSWORD)
+  await reach(page, '同意服务协议')
+  await page.keyboard.press('Space')
+  await press(page, '登录')
+  await page.getByRole('button', { name: '我不是机器人' }).waitFor()
+  await press(page, '我不是机器人')
+  await page.waitForURL('**#/personal/mybooks')
+})
