@@ -70,7 +70,7 @@ export function describeResults(db: Db, task: Task & { bookId: number }, room: R
     averageScore: average(scores),
     highestScore: scores.at(-1) ?? 0,
     lowestScore: scores[0] ?? 0,
-    median: scores[Math.floor(scores.length / 2)] ?? 0,
+    median: average([0.5, 0].flatMap(half => scores[Math.floor(scores.length / 2 - half)] ?? [])),
     completedCnt: sheets.length,
     incompleteCnt: room.studentIds.length - sheets.length,
     scoreLevel1: countFrom(90),
