@@ -10,8 +10,8 @@ const { openTaskDialog, closeTaskDialog } = useTaskDialog()
 afterEach(closeTaskDialog)
 const dialog = page.getByRole('dialog')
 const getButton = (name: string) => dialog.getByRole('button', { name, exact: true })
-async function open(id: number, as = 'lin') {
-  await openScreen('/reader/12/read/1221', { as })
+async function open(id: number, as = 'lin', address = '/reader/12/read/1221') {
+  await openScreen(address, { as })
   openTaskDialog((await fetchTaskToOpen({ id, from: 'read', roomId: 201 }))!)
 }
 
@@ -47,7 +47,7 @@ test('a markdown file reads like an article, and a failed one can be asked for a
 
 test('a document that may not be seen says so; the book’s teacher has nothing to finish', async () => {
   await onServer(server => server.fail('/file/generatewebofficetokensecure', 403, '您没有查看权限'))
-  await open(PDF, 'wang')
+  await open(PDF, 'wang', '/prepare/12/read/1221?semesterId=51') // where readers' addresses lead teachers
   await expect.element(dialog.getByText('您没有查看权限')).toBeVisible()
   await expect.element(getButton('完成任务')).not.toBeInTheDocument()
 })
