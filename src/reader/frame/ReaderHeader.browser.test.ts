@@ -1,8 +1,16 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const patiently = { timeout: 5000 }
+
+// the kit places a menu within half a second of its opening, or not at all
+const loadLate = vi.hoisted(() => async <T>(load: () => Promise<T>) => {
+  await new Promise(resolve => setTimeout(resolve, 700))
+  return load()
+})
+vi.mock(import('../navigation/SearchBook.vue'), loadLate)
+vi.mock(import('./BookmarkList.vue'), loadLate)
 
 test('the other pages lead back to the article that was open last', async () => {
   const { router } = await openScreen('/reader/12/read', { as: 'lin', width: 1440 })
