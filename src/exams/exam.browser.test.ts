@@ -215,8 +215,6 @@ test('in the text the sheet that was handed in stays in sight', async () => {
   await openScreen(Exam, { as: 'lin', props })
   await question(1).getByLabelText('表头').click()
   await expect.element(question(5)).toBeInTheDocument()
-  // the kit's loading sign, shown by a test before, frees the page after a transition; tests have none
-  document.documentElement.classList.remove('q-document--prevent-scroll')
   await button('提交').click()
   await expect.element(question(1)).not.toBeInViewport()
   await button('确认').click()

@@ -1,11 +1,8 @@
-import { config } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { settings } from '@/service/settings'
 import { openScreen } from '../../tests/setup/openScreen'
 import { previewVideo } from './previewVideo'
-
-config.global.stubs = { transition: false } // or a layer that has told of loading would never let go of the page
 
 test('a recording of the text plays in a bar while one reads on, one at a time, and ends with the reading', async () => {
   const { app, router } = await openScreen('/reader/14/read/1413', { as: 'lin', width: 1440 })

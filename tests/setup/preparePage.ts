@@ -2,14 +2,25 @@ import '@/ui/look.css'
 import '@/shell/areas'
 import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { afterEach } from 'vitest'
+import { BaseTransition, defineComponent, h, nextTick } from 'vue'
 import { readerHelpersPlugin } from '@/article/readerHelpersPlugin'
 import { pinia } from '@/service/state/pinia'
 import { watchDialogFocus } from '@/ui/dialogFocus'
 import { installKit } from '@/ui/installKit'
 
+/** Takes no time, but tells of its end: the kit's loading sign keeps the page from scrolling until then. */
+const InstantTransition = defineComponent({
+  inheritAttrs: false,
+  setup(_, { attrs, slots }) {
+    const onAfterLeave = () => void nextTick(attrs.onAfterLeave as () => void)
+    return () => h(BaseTransition, { onAfterLeave }, slots)
+  },
+})
+
 localStorage.clear() // left by the test file before; stores read it while they load
 sessionStorage.clear()
 config.global.plugins = [{ install: installKit }, pinia, readerHelpersPlugin]
+config.global.stubs.transition = InstantTransition
 watchDialogFocus()
 disableAutoUnmount()
 enableAutoUnmount(afterEach)
