@@ -65,15 +65,16 @@ test('the list grows as it is scrolled, and a deleted note leaves no gap in it',
       body: `第${index + 1}条笔记`,
     }))
   })
-  await openScreen(Notebook, { ...desk, as: 'lin' })
+  await openScreen(Notebook, { ...desk, width: 390, as: 'lin' })
   await expect.poll(countCards).toBe(15)
   await card('第1条笔记').getByRole('button', { name: '删除' }).click()
   await button('确认').click()
-  await expect.element(card('第16条笔记')).toBeInTheDocument()
   await expect.element(card('第1条笔记')).not.toBeInTheDocument()
+  expect(countCards()).toBe(14) // the rest waits until it is wanted
 
   const scrollDown = () => window.scrollTo(0, document.documentElement.scrollHeight)
   await expect.poll(() => (scrollDown(), countCards())).toBe(31)
+  await expect.element(card('第16条笔记')).toBeInTheDocument()
   await expect.element(page.getByText('没有更多数据了～')).toBeVisible()
 
   await onServer(server => server.fail('/note/delete'))

@@ -42,18 +42,10 @@ export function useBookNotes(firstArticleId?: Id) {
     if (answer.status !== 200) return answer as never
     return { ...answer, data: { ...answer.data, items: answer.data.items.map(locate) } }
   }
-  const { state, loading, failure, isCompleted, fetchData, fetchNext } = usePagedList(getNotes)
-
-  const hasContents = computed(() => !!globalStore.bookInfo.contents)
-  watch(
-    [hasContents, view, sort, articleId, () => globalStore.roomId],
-    () => {
-      state.list = []
-      isCompleted.value = false
-      if (hasContents.value) void fetchData()
-    },
-    { immediate: true },
-  )
+  const { state, loading, reset, ...list } = usePagedList(getNotes)
+  watch([view, sort, articleId, () => globalStore.roomId], reset)
+  /** The notes wait for the contents, which name their places. */
+  const isLoading = computed(() => loading.value || !globalStore.bookInfo.contents)
 
   const notes = computed(() => state.list)
   /** Cards below their headings, or all together in the order of time. Others' notes on the same words share a card. */
@@ -70,12 +62,9 @@ export function useBookNotes(firstArticleId?: Id) {
     view,
     sort,
     articleId,
+    pages: { ...list, state, loading: isLoading },
     notes,
     sections,
-    isLoading: computed(() => loading.value || !hasContents.value),
-    failure,
-    isCompleted,
-    fetchMore: fetchNext,
 
     change(id: number, fields: Partial<NoteRecord>) {
       const note = state.list.find(one => one.id === id)
@@ -83,7 +72,6 @@ export function useBookNotes(firstArticleId?: Id) {
     },
     remove(id: number) {
       state.list = state.list.filter(note => note.id !== id)
-      if (!isCompleted.value) void fetchNext()
     },
   }
 }

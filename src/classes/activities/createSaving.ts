@@ -26,7 +26,9 @@ export function createSaving<Form extends { name: string; roomIds: number[]; isP
   create: (form: Form & { bookId: number; semesterId: number }) => Promise<Answer>,
   update: (form: Form & { teachingActivityId: number }) => Promise<Answer>,
 ) {
+  const record = listSince(() => getTeachingList({ bookId, semesterId, type, page: 1, pageSize: 15 }))
   async function send(form: Form, draftId?: number): Promise<ApiResponse<Saved>> {
+    if (!draftId) await record.isReady
     const answer = await (draftId
       ? update({ ...form, teachingActivityId: draftId })
       : create({ ...form, bookId: Number(bookId), semesterId: Number(semesterId) }))
@@ -35,13 +37,14 @@ export function createSaving<Form extends { name: string; roomIds: number[]; isP
     return { ...answer, data: { id, hasBegun: form.isPublish } }
   }
 
-  const look = listSince(() => getTeachingList({ bookId, semesterId, type, page: 1, pageSize: 15 }))
   let isAsFirstSent = false
   const save = onlyOnce({
     write: send,
-    look,
-    find(record, { name, isPublish }, draftId) {
-      const one = record.find(({ id, ...one }) => (draftId ? id === draftId : one.isNew && one.name === name))
+    look: record.look,
+    find(activities, { name, isPublish }, draftId) {
+      const one = activities.find(({ id, ...one }) =>
+        draftId ? id === draftId : one.isNew && one.name === name,
+      )
       const hasBegun = !!one && normalizeTeachingStatus(one.status) !== 'Draft'
       return one && (hasBegun || (!draftId && !isPublish)) ? { id: one.id, hasBegun } : undefined
     },

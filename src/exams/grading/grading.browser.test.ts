@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
@@ -114,7 +114,9 @@ test('a sheet that another teacher grades closes again, and is free when that on
   await ask('/exam/releaseOperation')
   await button('批阅').first().click()
   await expect.element(button('提交')).toBeVisible()
-  await vi.waitFor(async () => expect(await ask('/exam/enterOperation')).toMatchObject({ entered: false }))
+  const countLocks = () => onServer(({ db }) => db.gradingLocks.length)
+  await expect.poll(countLocks).toBe(1)
+  expect(await ask('/exam/enterOperation')).toMatchObject({ entered: false })
   await button('关闭').last().click()
-  await vi.waitFor(async () => expect(await ask('/exam/enterOperation')).toMatchObject({ entered: true }))
+  await expect.poll(countLocks).toBe(0)
 })

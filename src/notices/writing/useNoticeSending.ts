@@ -21,11 +21,11 @@ interface Place {
 /** Sends a notice, a new one or the stored one, so that its classes get it once. */
 export function useNoticeSending({ notice: stored, rooms, semesterId }: Place) {
   const bookId = String(useRoute().params.bookId)
-  const listNew = stored
+  const sent = stored
     ? undefined
     : listSince(() => getRoomNotificationList({ bookId, semesterId, page: 1, pageSize: 20 }))
   async function findNew(name: string): Promise<ApiResponse<RoomNotice | undefined>> {
-    const answer = await listNew!()
+    const answer = await sent!.look()
     if (answer.status !== 200) return answer as ApiResponse<never>
     return { ...answer, data: answer.data.find(notice => notice.isNew && notice.name === name) }
   }
@@ -34,7 +34,10 @@ export function useNoticeSending({ notice: stored, rooms, semesterId }: Place) {
     createOrEditRoomNotification({ ...buildRequest(form, rooms, publishes), roomNotificationId: id })
 
   return onlyOnce({
-    write: (form: NoticeForm, publishes: boolean) => send(stored?.id, form, publishes),
+    async write(form: NoticeForm, publishes: boolean) {
+      await sent?.isReady
+      return send(stored?.id, form, publishes)
+    },
     look: ({ name }): Promise<ApiResponse<RoomNotice | undefined>> =>
       stored ? getRoomNotificationDetails(stored.id) : findNew(name),
     find: notice => notice && (!stored || notice.isPublished) && { roomNotificationId: notice.id },

@@ -106,11 +106,17 @@ test('answers that couldn’t be saved stand in the text again, and go out when 
   const leave = await open()
   await type('b', '先进先出')
   leave()
-  await open()
+  const leaveAgain = await open()
   await expect.poll(readShown).toEqual(['', '先进先出'])
   await expect.poll(isNetworkReloadSuppressed).toBe(true)
   dispatchEvent(new Event('online'))
   await expect.poll(readSaved).toEqual({ a: '', b: '先进先出', c: '' })
+
+  await onServer(server => server.fail('/ticket/submit', 500, ''))
+  await type('a', '栈顶')
+  leaveAgain()
+  dispatchEvent(new Event('online')) // while the save that fails is still under way
+  await expect.poll(readSaved, { timeout: 3000 }).toEqual({ a: '栈顶', b: '先进先出', c: '' })
 })
 
 test('guests are asked to sign in at a tap, not before, and can answer then', async () => {

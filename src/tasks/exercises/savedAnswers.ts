@@ -40,6 +40,8 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
   /** Counts what the platform has been told: an answer of before is out of date. */
   let changes = 0
   const unsent = new Map<number, Unsent>()
+  /** How often the network has come back: what was under way then, and fails, is tried again at once. */
+  let returns = 0
   let stopWatching: (() => void) | undefined
 
   async function fetchForms(): Promise<boolean> {
@@ -84,7 +86,8 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     const one = unsent.get(ticketId)
     if (!one || userStore.userInfo.id !== userId) return
     clearTimeout(one.timer)
-    const retry = () => (one.timer = setTimeout(deliver, RETRY_MS, ticketId))
+    const before = returns
+    const retry = () => (one.timer = setTimeout(deliver, returns === before ? RETRY_MS : 0, ticketId))
     while (!saved) if (!(await load())) return retry()
     const { written } = one
     if (one.sending && (!isLeaving || one.sending === written)) return
@@ -115,7 +118,10 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
   /** While something is unsent, the page doesn't reload by itself. */
   function watchPage() {
     const allowReload = suppressNetworkReload()
-    const onOnline = () => flush()
+    const onOnline = () => {
+      returns++
+      flush()
+    }
     const onHide = () => document.hidden && flush(true)
     const onLeave = () => flush(true)
     addEventListener('online', onOnline)
