@@ -171,3 +171,22 @@ test('an attachment that finds the session ended asks for a sign-in, above what 
   await button('关闭').last().click()
   await expect.element(page.getByText('文件 名单.txt 上传失败')).toBeVisible()
 })
+
+test('what was written is there again after a phone has ended the page, until it is sent or given up', async () => {
+  const { app } = await writeNew('调课')
+  const hide = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  hide.mockRestore()
+  const kept = { ...localStorage }
+  app.unmount()
+  Object.assign(localStorage, kept) // nobody was asked: the page was gone
+  const { app: next, onCreateClose } = await open('wang')
+  await expect.element(title()).toHaveValue('调课')
+  await expect.poll(() => getText()?.textContent, { timeout: 20_000 }).toContain('请带好电脑。')
+  await close()
+  await button('离开').click()
+  await expect.poll(() => onCreateClose).toHaveBeenCalledOnce()
+  next.unmount()
+  await open('wang')
+  await expect.element(title()).toHaveValue('')
+})

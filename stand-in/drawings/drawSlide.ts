@@ -3,7 +3,15 @@ import { escapeXml, hash, svg } from './svg.ts'
 const COLORS = ['#0048bc', '#0b7285', '#8a3b12', '#4b3b8f', '#1c6b3c']
 
 /** Breaks a line where it would leave the slide. */
-const wrap = (text: string, length: number) => text.match(new RegExp(`.{1,${length}}`, 'gu')) ?? []
+/** Lines of so many characters, which part no word of a Latin script. */
+function wrap(text: string, length: number) {
+  const lines = ['']
+  for (const word of text.match(/[\w'-]+|./gu) ?? []) {
+    if ([...lines.at(-1)!, ...word].length > length) lines.push('')
+    lines[lines.length - 1] += word
+  }
+  return lines.filter(line => line.trim())
+}
 
 /** A slide: a title with a few lines below it, or alone in the middle. */
 export function drawSlide({

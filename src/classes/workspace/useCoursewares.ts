@@ -1,9 +1,9 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { getCoursewareList, getCoursewareThumbnails, type Courseware } from '@/service/api/courseware'
 import type { RoomOption } from '@/service/api/books'
 import { isNestedArticle } from '@/service/book/contents'
 import type { Id } from '@/service/http/apiTypes'
-import { takeReason } from '@/service/http/failures'
+import { useAnswer } from '@/service/http/useAnswer'
 import { useGlobalStore } from '@/service/state/globalStore'
 import type { ChapterChoice } from './chapterFilter'
 
@@ -17,15 +17,12 @@ interface Place {
 /** The slide decks of a book, as folder, chapter and name narrow them. */
 export function useCoursewares({ bookId, semesterId, getRoom }: Place) {
   const store = useGlobalStore()
-  const items = shallowRef<Courseware[]>()
   /** All of the place, whatever chapter is chosen: they tell which chapters have any. */
   const all = shallowRef<Courseware[]>([])
-  const reason = ref('')
   const folder = shallowRef<Courseware>()
   const choice = shallowRef<ChapterChoice>({})
   const keyword = ref('')
-  const thumbnails = new Map<number, string>()
-  let newestLoad = 0
+  const thumbnails = reactive(new Map<number, string>())
 
   function getQuery() {
     const { articleId, blockId, articleIds } = choice.value
@@ -47,37 +44,26 @@ export function useCoursewares({ bookId, semesterId, getRoom }: Place) {
     const answer = ids.length ? await getCoursewareThumbnails(ids).catch(() => undefined) : undefined
     if (answer?.status !== 200) return
     for (const { id, imageUrl } of answer.data) thumbnails.set(id, imageUrl)
-    items.value = items.value?.map(addThumbnail)
   }
-  const addThumbnail = (deck: Courseware) =>
-    thumbnails.has(deck.id) ? { ...deck, thumbnail: thumbnails.get(deck.id) } : deck
 
-  /** For the same decks once more: they stay until there is something newer. */
-  async function refresh() {
-    const load = ++newestLoad
-    reason.value = ''
-    const { articleId, articleIds } = choice.value
-    const answer = await getCoursewareList(getQuery()).catch(() => undefined)
-    if (load !== newestLoad) return // another folder, class or chapter has been chosen since
-    reason.value = takeReason(answer)
-    if (answer?.status !== 200) return
-    const found = answer.data.items
-    if (!articleId) all.value = found
-    items.value = found
-      .filter(
-        deck => deck.isFolder || !articleIds || articleIds.some(id => String(id) === String(deck.articleId)),
-      )
-      .map(addThumbnail)
-    void loadThumbnails(items.value)
-  }
-  function load() {
-    items.value = undefined
-    return refresh()
-  }
+  const { data, reason, load, replace } = useAnswer(() => getCoursewareList(getQuery()))
+  const items = computed(() => {
+    const { articleIds } = choice.value
+    return data.value?.items.filter(
+      deck => deck.isFolder || !articleIds || articleIds.some(id => String(id) === String(deck.articleId)),
+    )
+  })
+  watch(data, found => {
+    if (!found) return
+    if (!choice.value.articleId) all.value = found.items
+    void loadThumbnails(items.value!)
+  })
 
   const shown = computed(() => {
     const words = keyword.value.trim().toLowerCase()
-    return items.value?.filter(({ name }) => !words || name?.toLowerCase().includes(words))
+    return items.value
+      ?.filter(({ name }) => !words || name?.toLowerCase().includes(words))
+      .map(deck => (thumbnails.has(deck.id) ? { ...deck, thumbnail: thumbnails.get(deck.id) } : deck))
   })
   return {
     shown,
@@ -87,7 +73,7 @@ export function useCoursewares({ bookId, semesterId, getRoom }: Place) {
     choice,
     keyword,
     load,
-    refresh,
+    refresh: replace,
     openFolder(deck?: Courseware) {
       folder.value = deck
       void load()

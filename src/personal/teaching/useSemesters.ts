@@ -1,8 +1,8 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed } from 'vue'
 import { useRouter } from 'vue-router'
 import { getSemesterListByBook, type Semester } from '@/service/api/semesters'
 import { isDemoBookId } from '@/service/book/isTeacherView'
-import { takeReason } from '@/service/http/failures'
+import { useAnswer } from '@/service/http/useAnswer'
 import { useAssistantPermissions } from '@/service/permissions/useAssistantPermissions'
 import { useGlobalStore } from '@/service/state/globalStore'
 
@@ -19,26 +19,22 @@ export function useSemesters(bookId: string) {
   const { assistantUserId } = useRouter().options.history.state
   if (isAssistant && assistantUserId) store.setAssistantUserId(assistantUserId as number)
 
-  const semesters = shallowRef<Semester[]>()
-  const failure = ref('')
-  let loads = 0
-
-  async function fetchSemesters() {
-    const load = ++loads
-    const answer = await getSemesterListByBook({
+  const {
+    data,
+    reason: failure,
+    replace: fetchSemesters,
+  } = useAnswer(() =>
+    getSemesterListByBook({
       bookId,
       isOld: true,
       isdemo: isDemoBookId(bookId) || undefined,
       IsAssistant: isAssistant || undefined,
       userId: (isAssistant && store.assistantUserId) || undefined,
-    }).catch(() => undefined)
-    if (load !== loads) return
-    failure.value = takeReason(answer)
-    semesters.value = answer?.status === 200 ? answer.data.items : undefined
-  }
+    }),
+  )
   void fetchSemesters()
 
-  const shown = computed(() => semesters.value?.filter(({ isOld, roomCount }) => !isOld || roomCount))
+  const shown = computed(() => data.value?.items.filter(({ isOld, roomCount }) => !isOld || roomCount))
   return {
     isAssistant,
     fetchSemesters,

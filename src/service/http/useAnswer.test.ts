@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { effectScope } from 'vue'
 import type { ApiResponse } from './apiTypes'
 import { useAnswer } from './useAnswer'
 
@@ -30,4 +31,17 @@ test('the latest request counts, and a failed refresh leaves what is shown', asy
   answers[4]!(say('late'))
   await Promise.all(overtaken)
   expect([data.value, reason.value]).toEqual([undefined, '服务器忙'])
+})
+
+test('what comes after the end of its component changes nothing', async () => {
+  const scope = effectScope()
+  const { data, reason, load } = scope.run(() => useAnswer(request))!
+  answers.length = 0
+  const loads = [load()]
+  scope.stop()
+  loads.push(load())
+  answers[0]!(say('late'))
+  answers[1]!(say('服务器忙', 500))
+  await Promise.all(loads)
+  expect([data.value, reason.value]).toEqual([undefined, ''])
 })

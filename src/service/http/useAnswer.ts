@@ -1,15 +1,17 @@
-import { ref, shallowRef } from 'vue'
+import { onScopeDispose, ref, shallowRef } from 'vue'
 import type { ApiResponse } from './apiTypes'
 import { settle, takeReason } from './failures'
 
 /**
  * What a screen asks for again and again: the latest answer, or why there is none. An answer that a later request has
- * overtaken changes nothing. Nothing is asked before the first `load`. `words` are for a server that gives no reason.
+ * overtaken, or that comes after the component's end, changes nothing and tells nothing. Nothing is asked before the
+ * first `load`. `words` are for a server that gives no reason.
  */
 export function useAnswer<Data>(request: () => Promise<ApiResponse<Data>>, words?: string) {
   const data = shallowRef<Data>()
   const reason = ref('')
   let newest = 0
+  onScopeDispose(() => (newest = NaN), true) // from now on no request is the newest
 
   async function ask() {
     const number = ++newest
@@ -18,17 +20,22 @@ export function useAnswer<Data>(request: () => Promise<ApiResponse<Data>>, words
     if (answer) settle(answer)
     return { isNewest: false }
   }
+  /** For other filters, or after a change: what is shown stays until the answer or its failure takes its place. */
+  async function replace() {
+    const { answer, isNewest } = await ask()
+    if (!isNewest) return
+    reason.value = takeReason(answer, words)
+    data.value = answer?.status === 200 ? answer.data : undefined
+  }
   return {
     data,
     reason,
+    replace,
     /** For another subject: what is shown goes at once. */
-    async load() {
+    load() {
       data.value = undefined
       reason.value = ''
-      const { answer, isNewest } = await ask()
-      if (!isNewest) return
-      reason.value = takeReason(answer, words)
-      if (answer?.status === 200) data.value = answer.data
+      return replace()
     },
     /** For the same subject once more: what is shown stays until there is something newer. */
     async refresh() {

@@ -24,7 +24,6 @@ test('a mouse reaches every card of a long row, and comes back; a short row has 
   await page.getByRole('button', { name: '向右' }).click()
   await expect.poll(arrows).toEqual(['向左'])
   await expect.element(page.getByText('8')).toBeInViewport({ ratio: 0.9 })
-  await page.getByRole('button', { name: '向左' }).click()
-  await page.getByRole('button', { name: '向左' }).click()
+  await page.getByRole('button', { name: '向左' }).dblClick()
   await expect.poll(arrows).toEqual(['向右'])
 })
