@@ -178,7 +178,7 @@ test('who is writing when a notice comes presses none of its buttons, and writes
   await initLiveHub()
   await page.getByLabelText('回复').click()
   await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
-  await expect.element(button('去完成')).toBeVisible()
+  await expect.poll(() => document.activeElement?.closest('[role="dialog"]')).toBeTruthy()
   await userEvent.keyboard(' {Enter}')
   await button('取消').click()
   await expect.element(page.getByLabelText('回复')).toHaveFocus()

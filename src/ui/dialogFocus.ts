@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { goOnFrom } from './goOnFrom'
 
 const FOCUSABLE =
@@ -76,9 +77,11 @@ export function watchDialogFocus() {
   document.addEventListener('focusout', () =>
     setTimeout(() => document.activeElement === document.body && (around = [])),
   )
-  document.addEventListener('focusin', ({ target }) => {
+  document.addEventListener('focusin', async ({ target }) => {
     const element = target as Element
     around = listAround(element)
+    await nextTick() // a dialog that closes gives the focus back before it stops being modal
+    if (document.activeElement !== element) return
     const top = [...document.querySelectorAll('.q-dialog--modal, .page-cover')].at(-1)
     if (!top || top.contains(element) || !element.closest(PAGE)) return
     const inside = [...top.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(canTakeFocus)

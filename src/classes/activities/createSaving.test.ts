@@ -25,6 +25,18 @@ test('an activity whose answer got lost isn’t started twice', async () => {
   expect(started.map(one => one.id)).toEqual([id])
 })
 
+test('on a slow line, nothing is started before the earlier activities are known', async () => {
+  const release = server.hold('/teaching/list')
+  const { save, form } = begin('先讲图还是先讲查找')
+  const isStarted = () => server.db.activities.some(({ name }) => name === form.name)
+  const saving = save(form, '发布成功')
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(isStarted()).toBe(false)
+  release()
+  await saving
+  expect(isStarted()).toBe(true)
+})
+
 test('a vote with the words of an earlier one is started, though the first try failed', async () => {
   const earlier = server.db.activities.find(({ type, endTime }) => type === 'vote' && endTime)!
   const { save, form } = begin(earlier.name)
