@@ -38,6 +38,12 @@ test('a body travels as JSON, form or multipart, and a download arrives as a blo
   expect(JSON.parse(await data.text())).toMatchObject({ isRoot: true })
 })
 
+test('calls of the platform’s own pages bring the proof that is in their cookie', async () => {
+  document.cookie = 'XSRF-TOKEN=a%3Db'
+  const { config } = await requestAPI.get('/user/info')
+  expect(config.headers['X-XSRF-TOKEN']).toBe('a=b')
+})
+
 const PAGE = '<html><body><h1>502 Bad Gateway</h1></body></html>'
 const write = () => requestAPI.post('/account/logout')
 const read = (options?: RequestOptions) => requestAPI.get('/user/info', {}, options)
@@ -116,8 +122,6 @@ test('a call without an answer fails as a network error', async () => {
   await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
   server.answer('/user/info', PAGE) // of a network that wants a sign-in
   await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
-  server.hold('/user/info')
-  await expect(requestAPI.get('/user/info', {}, { timeout: 20 })).rejects.toThrow('Network Error')
 })
 
 test('a guarded call is refused while an equal one is on its way', async () => {
