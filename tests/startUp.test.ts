@@ -194,6 +194,14 @@ test('a file that the network has lost once comes with the next try', async () =
   await loginDialog(page).waitFor()
 })
 
+test('a page whose own files get lost on the way says so, and a tap brings them', async () => {
+  const page = await visit('/m/index.html', {
+    prepare: page => page.route('**/assets/main-*.js', route => route.abort(), { times: 1 }),
+  })
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await tabBar(page).waitFor()
+})
+
 test('where site data is forbidden the store opens all the same', async () => {
   const page = await visit('/m/index.html', {
     prepare: page =>
