@@ -17,7 +17,7 @@ test('calls go to the chosen college, those of the review console to the one hos
   expect((await getTenantInfo()).data.isRoot).toBe(true)
 })
 
-test('an answer that takes too long counts as none', async () => {
+test('a call that takes too long fails as one without an answer', async () => {
   await hold('/user/info')
   await expect(requestAPI.get('/user/info', {}, { timeout: 20 })).rejects.toThrow('Network Error')
 })

@@ -1,3 +1,4 @@
+import type { AxiosError } from 'axios'
 import { Notify, type QNotifyCreateOptions } from 'quasar'
 import { expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
@@ -36,12 +37,6 @@ test('a body travels as JSON, form or multipart, and a download arrives as a blo
   }
   const { data } = await requestAPI.get<Blob>('/tenant/info', {}, 3)
   expect(JSON.parse(await data.text())).toMatchObject({ isRoot: true })
-})
-
-test('calls of the platform’s own pages bring the proof that is in their cookie', async () => {
-  document.cookie = 'XSRF-TOKEN=a%3Db'
-  const { config } = await requestAPI.get('/user/info')
-  expect(config.headers['X-XSRF-TOKEN']).toBe('a=b')
 })
 
 const PAGE = '<html><body><h1>502 Bad Gateway</h1></body></html>'
@@ -122,6 +117,14 @@ test('a call without an answer fails as a network error', async () => {
   await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
   server.answer('/user/info', PAGE) // of a network that wants a sign-in
   await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
+})
+
+test('calls prove to the page’s own server that they aren’t forged, and tell no other', async () => {
+  document.cookie = 'XSRF-TOKEN=a%2Fb'
+  const { config } = await getCurrentUserInfo()
+  expect(config.headers!['X-XSRF-TOKEN']).toBe('a/b')
+  const error = await requestAPI.get('http://localhost:1/').catch((error: AxiosError) => error)
+  expect((error as AxiosError).config!.headers['X-XSRF-TOKEN']).toBeUndefined()
 })
 
 test('a guarded call is refused while an equal one is on its way', async () => {
