@@ -49,13 +49,12 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
       if (!paragraphs.hasAny && !tickets.length) return
       const isLoaded = await answers.load()
       if (!isOpen) return
-      if (isLoaded) {
-        fill()
-        answers.flush()
-      } else retry = setTimeout(refresh, retryMs, Math.min(2 * retryMs, LAST_RETRY_MS))
+      if (isLoaded) answers.flush()
+      else retry = setTimeout(refresh, retryMs, Math.min(2 * retryMs, LAST_RETRY_MS))
     }
     paragraphs.initFills()
     bindChoiceScope(text, { onChoiceChange: paragraphs.onStandaloneChoiceChange })
+    answers.show = fill
     fill() // what is still on its way since the last visit
     void refresh()
     return {
@@ -64,6 +63,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
       keepTyped: tables.keepTyped,
       leave() {
         isOpen = false
+        answers.show = () => {}
         clearTimeout(retry)
         tables.leave()
         answers.flush()
