@@ -63,7 +63,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
 
   /** Takes over what was answered since on another device, or by others of the group. False when that can't be learnt. */
   async function takeNewer() {
-    if (!['task', 'team'].includes(purpose)) return true
+    if (purpose === 'trial') return true
     return draft.takeNewer(async () => {
       const answer = await fetchOwnSheet(task).catch(() => undefined)
       if (!answer || answer.status >= 500) return

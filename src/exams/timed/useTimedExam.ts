@@ -215,8 +215,10 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       await takeNewer()
       await saver.save(true)
     }
+    if (!hasUnsaved.value) return true
+    question = new AbortController() // time may be up before it is answered
     const answers = { label: '离开', cancelLabel: '继续作答', color: 'negative' } as const
-    return !hasUnsaved.value || confirm('有作答没有保存成功，离开后可能会丢失。', answers)
+    return confirm('有作答没有保存成功，离开后可能会丢失。', { ...answers, signal: question.signal })
   }
 
   return {
