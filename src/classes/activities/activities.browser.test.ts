@@ -70,6 +70,18 @@ test('a question comes from the bank, and no way out loses what was written', as
   expect(router.currentRoute.value.query.subType).toBe('Question')
 })
 
+test('a composed paper shows the name that it was given last', async () => {
+  settings.mainSiteOrigin = settings.apiOrigin
+  await openScreen(`/classquiz?${term}`, { as: 'wang' })
+  await page.getByText('整卷测验，支持主观题批阅').click()
+  await page.getByText('组卷', { exact: true }).click()
+  await button('去手动创建').click()
+  await expect.element(page.getByTitle('编辑练习')).toBeInTheDocument()
+  tell('closeEditPaperDialog', {})
+  tell('getPaperName', { title: '第二章小测' })
+  await expect.element(page.getByText('第二章小测')).toBeVisible()
+})
+
 test('a running activity never opens as a draft', async () => {
   const { router } = await openScreen(`/teachingvote?${term}&editTaskId=507`, { as: 'wang' })
   await expect.poll(() => router.currentRoute.value.query.teachingActivityId).toBe('507')
