@@ -82,6 +82,16 @@ test('a composed paper shows the name that it was given last', async () => {
   await expect.element(page.getByText('第二章小测')).toBeVisible()
 })
 
+test('what has ended on another device shows as ended once it is refused more time', async () => {
+  await openScreen(`/classquiz?${term}&teachingActivityId=508`, { as: 'wang' })
+  await button('延时').click()
+  await onServer(server => server.callAs('wang', 'POST', '/teaching/508/end'))
+  await button('确定').click()
+  await expect.element(page.getByText('活动无法延时')).toBeVisible()
+  await expect.element(button('查看作答详情')).toBeVisible()
+  await expect.element(page.getByText('选择延时时间')).not.toBeInTheDocument()
+})
+
 test('a running activity never opens as a draft', async () => {
   const { router } = await openScreen(`/teachingvote?${term}&editTaskId=507`, { as: 'wang' })
   await expect.poll(() => router.currentRoute.value.query.teachingActivityId).toBe('507')
