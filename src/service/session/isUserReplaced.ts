@@ -11,7 +11,8 @@ export const replacedText =
  * wrote would land in their account. The user learns of it here.
  */
 export function isUserReplaced() {
-  const own = (pinia.state.value.user as { userInfo: UserInfo } | undefined)?.userInfo.id
+  const user = pinia.state.value.user as { userInfo: UserInfo; formerId?: UserInfo['id'] } | undefined
+  const own = user?.userInfo.id ?? user?.formerId
   const latest = readStored<UserInfo>('userInfo', {}).id
   const isReplaced = !!own && !!latest && own !== latest
   if (isReplaced) offerReload(replacedText)
