@@ -176,6 +176,9 @@ test('who signs in on somebody else’s page finds nothing of theirs', async () 
   server.db.sessions = {}
   await page.context().addCookies([{ name: 'sid', value: 'expired', url: server.origin }])
   await page.getByRole('button', { name: '提交' }).click()
+  await page.getByRole('button', { name: '关闭' }).click() // the page goes on without anybody
+  await loginDialog(page).waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: '提交' }).click()
   await loginDialog(page).waitFor()
   const isLoadedAgain = page.waitForEvent('domcontentloaded')
   await signIn(page, 'wang')

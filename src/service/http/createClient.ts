@@ -1,6 +1,7 @@
 import axios, { AxiosError, type InternalAxiosRequestConfig, type Method } from 'axios'
 import { platformFlags } from '../native/platformFlags'
-import { isUserReplaced, replacedText } from '../session/isUserReplaced'
+import { replacedText } from '../session/isOtherSignedIn'
+import { isUserReplaced } from '../session/isUserReplaced'
 import { isWebPage } from '../web/isWebPage'
 import { addCookies, addToken } from './addSession'
 import type { ApiResponse, BodyKind, RequestOptions } from './apiTypes'
