@@ -18,8 +18,8 @@ export const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalize
   lastMove !== 'onward' && isMoved(to, from)
 
 /**
- * What covers the page: the captcha or an editor's own dialog, else the dialog, enlarged picture or other `.page-cover` that was opened
- * last, on narrow screens also an open list.
+ * What covers the page: the captcha or an editor's own dialog, else the dialog, enlarged picture or other `.page-cover`
+ * that was opened last, on narrow screens also an open list.
  */
 export function findTopmost() {
   const ofLibrary = document.querySelector('body > dialog[open], .tox-dialog')

@@ -16,7 +16,7 @@ export async function completeSignIn(returnUrl: string, router: Router) {
   if (platformFlags.isNativeMobile) void closeCarrierPage()
   const isStillHere = rememberScreen(router)
   const user = useUserStore()
-  const formerId = user.userInfo.id
+  const formerId = user.userInfo.id ?? user.formerId
   const isTold = await enterSession()
   if (isTold && !user.isAuth) {
     const message = '浏览器没有保存登录状态，请允许使用 Cookie 后重新登录'

@@ -28,7 +28,7 @@ beforeEach(async () => {
   const origin = settings.apiOrigin
   Object.assign(settings, { mainSiteOrigin: origin, captchaScript: `${origin}/libs/captcha.js` })
   await logoutAccount()
-  useUserStore().clearStaleUserSession()
+  useUserStore().keepUserInfo({})
   const routes = [
     { path: '/', name: 'Index', component: screen },
     { path: '/shelf', component: screen },
