@@ -182,6 +182,22 @@ test('who goes on elsewhere before their record has come isn’t called back', a
   expect(location.hash).toBe('#/agreement')
 })
 
+test('who closes the dialog while a sign-in is being sent stays signed out', async () => {
+  open({ initialLoginTab: 'accountForm' })
+  await field('请输入账号').fill('wang')
+  await field('请输入密码').fill('Abc123!x')
+  await page.getByRole('checkbox').click()
+  await button('登录').click()
+  const release = await hold('/account/login')
+  await passCaptcha()
+  const countSessions = () => onServer(({ db }) => Object.keys(db.sessions).length)
+  await expect.poll(countSessions).toBe(1)
+  await button('关闭').click()
+  await expect.poll(() => login).toBeUndefined()
+  await release()
+  await expect.poll(countSessions).toBe(0)
+})
+
 test('a sign-in in another tab counts in this one too, once the user is back here', async () => {
   open({})
   await expect.element(field('请输入手机号')).toBeVisible()
