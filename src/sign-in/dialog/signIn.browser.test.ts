@@ -59,6 +59,15 @@ async function isSignedIn(nickName: string) {
   expect(document.getElementById('login-dialog')).toBeNull()
 }
 
+/** As far as the captcha. */
+async function sendPassword() {
+  open({ initialLoginTab: 'accountForm' })
+  await field('请输入账号').fill('wang')
+  await field('请输入密码').fill('Abc123!x')
+  await page.getByRole('checkbox').click()
+  await button('登录').click()
+}
+
 async function requestCode(phoneNumber: string) {
   await field('请输入手机号').fill(phoneNumber)
   await button('获取验证码').click()
@@ -168,11 +177,7 @@ test('whose session ends on the way to another page stays there after signing in
 })
 
 test('who goes on elsewhere before their record has come isn’t called back', async () => {
-  open({ initialLoginTab: 'accountForm' })
-  await field('请输入账号').fill('wang')
-  await field('请输入密码').fill('Abc123!x')
-  await page.getByRole('checkbox').click()
-  await button('登录').click()
+  await sendPassword()
   const release = await hold('/user/info')
   await passCaptcha()
   await sees('登录成功。')
@@ -183,11 +188,7 @@ test('who goes on elsewhere before their record has come isn’t called back', a
 })
 
 test('who closes the dialog while a sign-in is being sent stays signed out', async () => {
-  open({ initialLoginTab: 'accountForm' })
-  await field('请输入账号').fill('wang')
-  await field('请输入密码').fill('Abc123!x')
-  await page.getByRole('checkbox').click()
-  await button('登录').click()
+  await sendPassword()
   const release = await hold('/account/login')
   await passCaptcha()
   const countSessions = () => onServer(({ db }) => Object.keys(db.sessions).length)
@@ -251,11 +252,7 @@ test('an account whose password has to change leads to the reset', async () => {
   await onServer(server => {
     server.db.accounts.find(one => one.userName === 'wang')!.mustChangePassword = true
   })
-  open({ initialLoginTab: 'accountForm' })
-  await field('请输入账号').fill('wang')
-  await field('请输入密码').fill('Abc123!x')
-  await page.getByRole('checkbox').click()
-  await button('登录').click()
+  await sendPassword()
   await passCaptcha()
   await sees('请先重置密码后再登录')
   await expect.element(field('请输入新密码')).toBeVisible()
