@@ -32,7 +32,7 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
   const scanCodeMode = to.name === 'Certification' ? resolveScanCodeMode(to.query) : ScanCodeMode.NORMAL
   if (scanCodeMode !== ScanCodeMode.NORMAL) {
     await user.waitForUser() // the user of the last visit may have left, or be certified since
-    if (to !== latestTarget) return false
+    if (to !== latestTarget) return // the router calls this one off
     if (user.isStudent) {
       Notify.create({ type: 'warning', message: '仅教师可以申请。' })
       return { name: 'Index' }
@@ -46,7 +46,7 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
   if (to.meta.requireAuth && !user.isAuth) {
     if (readWeixinCode('login')) return false // the page loads again once it has signed the user in
     await user.fetchUserInfo()
-    if (to !== latestTarget) return false
+    if (to !== latestTarget) return // the router calls this one off
     if (!user.isAuth) {
       const returnUrl = encodeURIComponent(new URL(`#${to.fullPath}`, location.href).href)
       const login = openLoginDialog({ returnUrl })
