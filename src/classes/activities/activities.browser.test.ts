@@ -16,6 +16,9 @@ test('a vote is kept, started, given more time and ended; its students are there
   await button('下一步：发布设置').click()
   await expect.element(page.getByText('投票选项不能少于两个')).toBeVisible()
   await page.getByLabelText('选项B').fill('查找')
+  await button('增加选项').click()
+  await expect.element(page.getByLabelText('选项C')).toHaveFocus()
+  await page.getByLabelText('选项C').fill('树')
   await button('下一步：发布设置').click()
   await page.getByText('软件工程1班', { exact: true }).click()
   await page.getByRole('button', { name: /^5 ?分钟/ }).click()
@@ -65,6 +68,28 @@ test('a question comes from the bank, and no way out loses what was written', as
   await button('开始').click()
   await expect.element(page.getByText('答题进行中')).toBeVisible()
   expect(router.currentRoute.value.query.subType).toBe('Question')
+})
+
+test('a composed paper shows the name that it was given last', async () => {
+  settings.mainSiteOrigin = settings.apiOrigin
+  await openScreen(`/classquiz?${term}`, { as: 'wang' })
+  await page.getByText('整卷测验，支持主观题批阅').click()
+  await page.getByText('组卷', { exact: true }).click()
+  await button('去手动创建').click()
+  await expect.element(page.getByTitle('编辑练习')).toBeInTheDocument()
+  tell('closeEditPaperDialog', {})
+  tell('getPaperName', { title: '第二章小测' })
+  await expect.element(page.getByText('第二章小测')).toBeVisible()
+})
+
+test('what has ended on another device shows as ended once it is refused more time', async () => {
+  await openScreen(`/classquiz?${term}&teachingActivityId=508`, { as: 'wang' })
+  await button('延时').click()
+  await onServer(server => server.callAs('wang', 'POST', '/teaching/508/end'))
+  await button('确定').click()
+  await expect.element(page.getByText('活动无法延时')).toBeVisible()
+  await expect.element(button('查看作答详情')).toBeVisible()
+  await expect.element(page.getByText('选择延时时间')).not.toBeInTheDocument()
 })
 
 test('a running activity never opens as a draft', async () => {
