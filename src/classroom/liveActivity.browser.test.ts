@@ -287,6 +287,23 @@ test('an activity that was long in loading opens nothing above another screen', 
   expect(await startStudentTeachingQuiz(id)).toBe(true)
 })
 
+test('who declines an activity while it loads isn’t shown it, and what was open stays the current one', async () => {
+  await enter()
+  await begin({ type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 })
+  await button('去完成').click()
+  await expect.element(page.getByRole('radio').first()).toBeVisible()
+  const exam = useDialogStore().activityDetails
+  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 300 })
+  const release = await hold(`/teaching/${id}/result`)
+  await button('去完成').click()
+  await button('取消').click()
+  await expect.element(button('取消')).not.toBeInTheDocument()
+  await release()
+  await new Promise(resolve => setTimeout(resolve, 300)) // what wouldn't be wanted comes a little later
+  expect(useDialogStore()).toMatchObject({ completeDialog: false, covered: undefined })
+  expect(useDialogStore().activityDetails).toBe(exam)
+})
+
 // the last one: an end has effects for seconds, and other tests use the same ids
 test('a question reaches the student on any screen, and says at its end what was right', async () => {
   await enter()
