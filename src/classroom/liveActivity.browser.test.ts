@@ -173,6 +173,22 @@ test('in a lesson students hear of the slides’ questions, also after a gap in 
   expect(document.querySelector('.option.wrong')).toBeNull() // what was never sent is no answer
 })
 
+test('two quick taps on “去完成” don’t hand in an empty answer', async () => {
+  await enter()
+  const classroomId = await beginLesson()
+  await expect.poll(countMembers).toBe(1)
+  const id = await beginOnSlide({ classroomId, type: 'question', questionId: 1, duration: null })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  onTestFinished(() => void vi.useRealTimers())
+  await button('去完成').click()
+  await button('提交').click()
+  await page.getByRole('radio', { name: 'B.' }).click()
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const answers = await onServer(({ db }, id) => db.activities.find(one => one.id === id)!.answers, id)
+  expect(answers).toMatchObject([{ answer: 'B' }])
+})
+
 test('who is writing when a notice comes presses none of its buttons, and writes on afterwards', async () => {
   await openScreen(() => h('textarea', { 'aria-label': '回复' }), { as: 'lin' })
   await initLiveHub()
