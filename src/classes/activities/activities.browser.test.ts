@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
@@ -68,6 +68,23 @@ test('a question comes from the bank, and no way out loses what was written', as
   await button('开始').click()
   await expect.element(page.getByText('答题进行中')).toBeVisible()
   expect(router.currentRoute.value.query.subType).toBe('Question')
+})
+
+test('Back leaves the form also when the question bank has opened pages of its own', async () => {
+  settings.mainSiteOrigin = settings.apiOrigin
+  await openScreen(`/classquiz?${term}`, { as: 'wang' })
+  await page.getByText('单题快速测验，系统自动批阅').click()
+  await button('从题库选择').click()
+  const bank = page.getByTitle('题库选题')
+  await expect.element(bank).toBeInTheDocument()
+  history.pushState(history.state, '')
+  history.pushState(history.state, '')
+  const wasFrameThere: boolean[] = []
+  const go = vi.spyOn(history, 'go').mockImplementation(() => void wasFrameThere.push(!!bank.query()))
+  onTestFinished(() => go.mockRestore())
+  await button('返回').last().click()
+  await expect.poll(() => go.mock.calls).toEqual([[-2]])
+  expect(wasFrameThere).toEqual([false]) // browsers would only move within it
 })
 
 test('a composed paper shows the name that it was given last', async () => {
