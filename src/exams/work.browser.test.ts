@@ -258,16 +258,19 @@ test('a paper in the text saves itself when its text goes, if need be later', as
 
   const { app } = await open()
   await expect.element(question(1).getByRole('radio').last()).toBeChecked()
-  app.unmount()
-  await expect
-    .poll(() =>
-      onServer(
-        ({ db }, id) =>
-          db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5)!.answers[0]!.answer,
-        taskDetails.id,
-      ),
+  const findAnswers = (changedElsewhere?: string) =>
+    onServer(
+      ({ db }, id, changed) => {
+        const { answers } = db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5)!
+        answers[1]!.answer = changed ?? answers[1]!.answer
+        return answers.slice(0, 2).map(({ answer }) => answer)
+      },
+      taskDetails.id,
+      changedElsewhere,
     )
-    .toBe('D')
+  await findAnswers('C')
+  app.unmount()
+  await expect.poll(() => findAnswers()).toEqual(['D', 'C'])
 })
 
 test('a teacher’s trial in the text can’t be saved: no other article takes it away without a question', async () => {

@@ -171,15 +171,30 @@ test('nothing that is pasted can run', async () => {
   expect(run).not.toHaveBeenCalled()
 })
 
-test('an XMind file has the words as they were written, and one is told what it lacks', async () => {
+test('an XMind file has the words as they were written, with icons, lines and pictures; one is told what it lacks', async () => {
   const run = vi.fn()
   vi.stubGlobal('runExported', run)
   await onServer(({ db }) => {
     const text = '栈与队列 <stdio.h> 与 vector<int> <video src=x onerror=runExported()>'
     const child = {
-      data: { text, note: 'vector<int>\n1 & 2', icon: ['priority_1'], generalization: [{ text }] },
+      data: {
+        uid: 'one',
+        text,
+        note: 'vector<int>\n1 & 2',
+        icon: ['priority_1', 'progress_4', 'sign_1'],
+        generalization: [{ text }],
+        associativeLineTargets: ['other', 'gone'],
+        associativeLineText: { other: '相反' },
+      },
     }
-    const raw = JSON.stringify({ root: { data: { text: '书' }, children: [child] } })
+    const picture = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA='
+    const note = {
+      uid: 'other',
+      text: `<div><img src="${picture}" id="imageBase64"></div><div><span>笔记</span></div>`,
+      richText: true,
+      imageSize: { width: 50, height: 50 },
+    }
+    const raw = JSON.stringify({ root: { data: { text: '书' }, children: [child, { data: note }] } })
     db.mindMaps.push({ id: 90, userId: 5, bookId: 12, raw, noteIds: '[]' })
   })
   await openMap()
@@ -187,10 +202,15 @@ test('an XMind file has the words as they were written, and one is told what it 
   await button('导出').click()
   await page.getByRole('radio', { name: 'XMind' }).click()
   await button('确 定').click()
-  await expect.element(page.getByText('XMind 文件里没有图标')).toBeVisible()
+  await expect.element(page.getByText('有些图标没能写进 XMind 文件')).toBeVisible()
   const file = await (store.mock.lastCall![0] as Blob).text() // isn't compressed
   expect(file.match(/"title":"栈与队列 <stdio.h> 与 vector<int> <video/g)).toHaveLength(2)
   expect(file).toContain('"realHTML":{"content":"vector&lt;int><br>1 &amp; 2"}')
+  expect(file).toContain('"markers":[{"markerId":"priority-1"},{"markerId":"task-half"}]')
+  expect(file).toContain(
+    '"relationships":[{"id":"one other","end1Id":"one","end2Id":"other","title":"相反"}]',
+  )
+  expect(file).toContain('"image":{"src":"xap:resources/image_0.gif","width":50,"height":50},"id":"other"')
   expect(run).not.toHaveBeenCalled()
 })
 

@@ -63,7 +63,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
 
   /** Takes over what was answered since on another device, or by others of the group. False when that can't be learnt. */
   async function takeNewer() {
-    if (!['task', 'team'].includes(purpose)) return true
+    if (purpose === 'trial') return true
     return draft.takeNewer(async () => {
       const answer = await fetchOwnSheet(task).catch(() => undefined)
       if (!answer || answer.status >= 500) return
@@ -181,12 +181,17 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     else if (!isEnded && !canAnswer.value) void work.refresh() // there is more time after all
   })
 
-  /** For a paper that goes without a question: it is saved as it is. What can't be saved stays on the device. */
+  /**
+   * For a paper that goes without a question: it is saved as it is, beside what another device has answered since. What
+   * can't be saved stays on the device.
+   */
   async function saveQuietly() {
     keepDraft()
-    if (!hasUnsaved.value || !canSave.value) return
+    if (!hasUnsaved.value || !canSave.value || busyWith.value === 'submit') return
+    await sending
+    await takeNewer()
+    if (!hasUnsaved.value || !(await ensureSheet())) return
     const { answers, markStored } = draft.takeAnswers()
-    if (busyWith.value === 'submit' || !(await ensureSheet())) return
     const { length } = JSON.stringify(answers)
     const options = { isTapped: false, ...keepAlive(length) }
     const sheet = { paperResultId: sheetId.value!, answers }

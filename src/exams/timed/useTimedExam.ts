@@ -11,7 +11,7 @@ import { useDomListener } from '@/ui/useDomListener'
 import { checkAnswers } from '../paper/checkAnswers'
 import { createHandIn } from '../paper/createHandIn'
 import { useDeviceDraft } from '../paper/deviceDraft'
-import { whenSaved } from '../paper/lateSaves'
+import { noteSave, whenSaved } from '../paper/lateSaves'
 import { openSheet } from '../paper/openSheet'
 import { getPaperKey } from '../paper/paperIds'
 import {
@@ -172,30 +172,38 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     if (await confirm(missing ? `${missing}\n${words}` : words, { signal })) await submitExamSheet()
   }
 
+  /**
+   * The exam goes out of sight, perhaps for good. The whole sheet is sent, so there is a look first at what another device
+   * has answered since. Who is back when that has failed saves later.
+   */
   async function saveQuietly() {
-    await saver.whenQuiet()
-    if (hasUnsaved.value && !isSubmitting.value) await saver.save(false)
-  }
-  /** The page or the exam goes: there is no time to wait for anything. */
-  function saveAtOnce() {
-    if (!isRunning.value || isSubmitting.value) return
     takeOpenCode(true)
-    if (hasUnsaved.value) void saver.save(false)
+    draft.keep()
+    await saver.whenQuiet()
+    if (!hasUnsaved.value || isSubmitting.value) return
+    const isNewest = await takeNewer()
+    const isBack = !isGone && !document.hidden
+    if ((isNewest || !isBack) && hasUnsaved.value && !isSubmitting.value) await saver.save(false)
   }
   useDomListener(document, 'visibilitychange', async () => {
     if (!isRunning.value) return
-    takeOpenCode(true)
     if (document.hidden) return saveQuietly()
+    takeOpenCode(true)
     await saver.whenQuiet()
     await takeNewer()
   })
-  useDomListener(window, 'pagehide', saveAtOnce)
+  /** The page goes: there is no time to wait for anything. */
+  useDomListener(window, 'pagehide', () => {
+    if (!isRunning.value || isSubmitting.value) return
+    takeOpenCode(true)
+    if (hasUnsaved.value) void saver.save(false)
+  })
   watch(isRunning, (isOn, _, onCleanup) => isOn && onCleanup(suppressNetworkReload(() => true)))
   onBeforeUnmount(() => {
     isGone = true
     question.abort()
     stopClock()
-    saveAtOnce()
+    if (isRunning.value) noteSave(saveQuietly())
   })
 
   /** Saves before the exam is closed. False when the user would rather stay. */
@@ -207,8 +215,10 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       await takeNewer()
       await saver.save(true)
     }
+    if (!hasUnsaved.value) return true
+    question = new AbortController() // time may be up before it is answered
     const answers = { label: '离开', cancelLabel: '继续作答', color: 'negative' } as const
-    return !hasUnsaved.value || confirm('有作答没有保存成功，离开后可能会丢失。', answers)
+    return confirm('有作答没有保存成功，离开后可能会丢失。', { ...answers, signal: question.signal })
   }
 
   return {

@@ -53,7 +53,9 @@ test('a list gives way to what was chosen in it, and opens anew where it was lef
 
   await userEvent.keyboard('{Escape}')
   await page.getByRole('button', { name: '书签列表' }).click()
-  const bookmark = page.getByRole('button', { name: /^书签1/ })
+  const bookmark = page.getByRole('button', { name: /^书签1./ })
   await bookmark.click()
   await expect.element(bookmark).not.toBeInTheDocument()
+  await page.getByRole('button', { name: '书签 1' }).click() // its flag beside the text
+  await expect.element(bookmark).toBeVisible()
 })

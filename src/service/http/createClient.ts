@@ -1,8 +1,9 @@
 import axios, { AxiosError, type InternalAxiosRequestConfig, type Method } from 'axios'
 import { platformFlags } from '../native/platformFlags'
-import { isUserReplaced, replacedText } from '../session/isUserReplaced'
+import { replacedText } from '../session/isOtherSignedIn'
+import { isUserReplaced } from '../session/isUserReplaced'
 import { isWebPage } from '../web/isWebPage'
-import { addSession } from './addSession'
+import { addCookies, addToken } from './addSession'
 import type { ApiResponse, BodyKind, RequestOptions } from './apiTypes'
 import { dropNulls } from './dropNulls'
 import { settle } from './failures'
@@ -37,14 +38,16 @@ function getPlatformName() {
 
 /** A client for one of the platform's APIs, and the function that sends a call through it. */
 export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequestGuard) {
-  const client = axios.create({ paramsSerializer: encodeFields })
-  client.interceptors.request.use(async request => {
-    await addSession(request)
+  const client = axios.create({ paramsSerializer: encodeFields, xsrfCookieName: '' })
+  function prepare(request: InternalAxiosRequestConfig) {
     if (request.openPreventRequest && guard?.checkRepeatRequest(request))
       throw settle(new Error(`请求重复已拦截:${request.url}`))
     guard?.addRequest(request)
-    return request
-  })
+    return addCookies(request)
+  }
+  // The last one runs first. Without a pause a browser's calls leave before the screen that makes them is drawn.
+  client.interceptors.request.use(addToken, null, { runWhen: () => platformFlags.isNativeMobile })
+  client.interceptors.request.use(prepare, null, { synchronous: true })
   client.interceptors.response.use(
     answer => {
       guard?.removeRequest(answer.config)

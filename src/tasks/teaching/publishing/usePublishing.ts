@@ -96,10 +96,11 @@ export function usePublishing() {
     const isStillHere = rememberScreen()
     busyIds.value.add(task.id)
     const endLoading = Loading.show({ group: 'taskSettings', delay: 300 })
-    await focusStore.getTaskListOfBook() // all settings are sent, and would undo what was set elsewhere since
+    const failure = await focusStore.getTaskListOfBook() // all settings are sent, and would undo what was set elsewhere since
     endLoading()
     busyIds.value.delete(task.id)
     if (!isStillHere()) return
+    if (failure) return void Notify.create({ type: 'negative', message: failure })
     const tasks = focusStore.getChapterTaskList(focusStore.taskListInfo, task.articleId)
     const latest = tasks.find(({ id }) => id === task.id)
     if (latest) void openDialog(TaskIntercalate, { title, list: [latest], isPublish: false })
