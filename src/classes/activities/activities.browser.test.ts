@@ -70,6 +70,24 @@ test('a question comes from the bank, and no way out loses what was written', as
   expect(router.currentRoute.value.query.subType).toBe('Question')
 })
 
+test('a vote that was being written is there again after a phone has ended the page, until it is given up', async () => {
+  const { app } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
+  await page.getByPlaceholder('请输入投票内容').fill('下次课讲什么？')
+  const hide = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  hide.mockRestore()
+  const kept = { ...localStorage }
+  app.unmount()
+  Object.assign(localStorage, kept) // nobody was asked: the page was gone
+  const { router } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
+  await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('下次课讲什么？')
+  void router.push(`/activityrecord?${term}`)
+  await button('确认').click()
+  await expect.poll(() => router.currentRoute.value.name).toBe('ActivityRecord')
+  await router.push(`/teachingvote?${term}`)
+  await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('')
+})
+
 test('Back leaves the form also when the question bank has opened pages of its own', async () => {
   settings.mainSiteOrigin = settings.apiOrigin
   await openScreen(`/classquiz?${term}`, { as: 'wang' })
