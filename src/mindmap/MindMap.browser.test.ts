@@ -131,6 +131,21 @@ test('a finger that rests on a node deletes that one, not the one chosen before'
   expect(findNode('第二章')).toBeTruthy()
 })
 
+test('every line that is drawn between nodes shows where it would end', async () => {
+  await openMap()
+  const findMarked = () => [...document.querySelectorAll('.smm-node.active')].map(one => one.textContent)
+  for (const [from, to] of [
+    ['线性表', '二叉树的遍历'],
+    ['栈与队列', '单链表'],
+  ] as const) {
+    await node(from).click()
+    await toolbarButton('关联线').click()
+    await node(to).hover()
+    await expect.poll(findMarked).toEqual([expect.stringContaining(to)])
+    await node(to).click()
+  }
+})
+
 test('a copied node can be pasted where the page may not read the clipboard', async () => {
   await openMap()
   const findCopies = () =>
