@@ -10,6 +10,7 @@ import type { Id } from '@/service/http/apiTypes'
 import { takeReason, tellFailure } from '@/service/http/failures'
 import { deleteOnce } from '@/service/http/deleteOnce'
 import { onlyOnce } from '@/service/http/onlyOnce'
+import { useUserStore } from '@/service/state/userStore'
 import { findBlock } from '@/ui/findBlock'
 
 /** Below the top of its block, where a flag stands beside the first line. */
@@ -37,6 +38,8 @@ const deleteBookmarkOnce = deleteOnce({
 export const useBookmarkStore = defineStore('bookmark', {
   state: () => ({
     bookId: '',
+    /** Whose they are. */
+    userId: undefined as Id | undefined,
     bookmarks: [] as BookmarkRecord[],
     /** They have come from the platform. */
     areKnown: false,
@@ -46,7 +49,9 @@ export const useBookmarkStore = defineStore('bookmark', {
   actions: {
     async fetchBookmarks(id: Id): Promise<void> {
       const bookId = String(id)
-      if (this.bookId !== bookId) this.$patch({ bookId, bookmarks: [], areKnown: false })
+      const userId = useUserStore().userInfo.id
+      if (this.bookId !== bookId || this.userId !== userId)
+        this.$patch({ bookId, userId, bookmarks: [], areKnown: false })
       this.failure = ''
       const { bookmarks } = this
       const answer = await getBookmarkList(bookId).catch(() => undefined)
