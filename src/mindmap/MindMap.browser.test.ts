@@ -2,6 +2,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
+import { findTopmost } from '@/service/nav/useBackToClose'
 import { createEmptyDocument } from './document/mindMapDocument'
 import { createEngine } from './engine/createEngine'
 import { useMindMapStore } from './mindMapStore'
@@ -237,7 +238,9 @@ test('on a phone, what one works on stays in sight, and a tool that is on shows'
   await expect.element(page.getByText('学完本章，应当能够').first()).toBeVisible()
   const findPanelTop = () => document.querySelector('.map-sidebar')!.getBoundingClientRect().top
   await expect.poll(() => findPanelTop() - findBottom()).toBeGreaterThan(0)
-  await button('收起').click()
+  findTopmost()!.querySelector<HTMLElement>('[aria-label="关闭"]')!.click() // as a press on Back does
+  await expect.poll(() => document.querySelector('.map-sidebar')).toBeNull()
+  expect(isClosed()).toBe(false)
 
   await press('{Tab}')
   await expect.poll(() => document.querySelector('.smm-node-edit-wrap')?.textContent).toBe('二级节点')
