@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
@@ -68,6 +68,41 @@ test('a question comes from the bank, and no way out loses what was written', as
   await button('开始').click()
   await expect.element(page.getByText('答题进行中')).toBeVisible()
   expect(router.currentRoute.value.query.subType).toBe('Question')
+})
+
+test('a vote that was being written is there again after a phone has ended the page, until it is given up', async () => {
+  const { app } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
+  await page.getByPlaceholder('请输入投票内容').fill('下次课讲什么？')
+  const hide = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  hide.mockRestore()
+  const kept = { ...localStorage }
+  app.unmount()
+  Object.assign(localStorage, kept) // nobody was asked: the page was gone
+  const { router } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
+  await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('下次课讲什么？')
+  void router.push(`/activityrecord?${term}`)
+  await button('确认').click()
+  await expect.poll(() => router.currentRoute.value.name).toBe('ActivityRecord')
+  await router.push(`/teachingvote?${term}`)
+  await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('')
+})
+
+test('Back leaves the form also when the question bank has opened pages of its own', async () => {
+  settings.mainSiteOrigin = settings.apiOrigin
+  await openScreen(`/classquiz?${term}`, { as: 'wang' })
+  await page.getByText('单题快速测验，系统自动批阅').click()
+  await button('从题库选择').click()
+  const bank = page.getByTitle('题库选题')
+  await expect.element(bank).toBeInTheDocument()
+  history.pushState(history.state, '')
+  history.pushState(history.state, '')
+  const wasFrameThere: boolean[] = []
+  const go = vi.spyOn(history, 'go').mockImplementation(() => void wasFrameThere.push(!!bank.query()))
+  onTestFinished(() => go.mockRestore())
+  await button('返回').last().click()
+  await expect.poll(() => go.mock.calls).toEqual([[-2]])
+  expect(wasFrameThere).toEqual([false]) // browsers would only move within it
 })
 
 test('a composed paper shows the name that it was given last', async () => {
