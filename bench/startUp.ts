@@ -23,19 +23,31 @@ function openHome() {
   return phone.visit(async page => {
     await page.addInitScript(() => {
       const tasks: PerformanceEntry[] = []
-      Object.assign(window, { tasks })
       new PerformanceObserver(list => tasks.push(...list.getEntries())).observe({ type: 'longtask' })
+      const seen = { '.store-head': 0, '.cover-card img': 0 }
+      Object.assign(window, { tasks, seen })
+      new MutationObserver(() => {
+        for (const part of Object.keys(seen) as (keyof typeof seen)[])
+          if (!seen[part] && document.querySelector(part))
+            requestAnimationFrame(() => setTimeout(() => (seen[part] ||= performance.now()))) // painted
+      }).observe(document, { childList: true, subtree: true })
     })
     await page.goto(`${phone.origin}/m/index.html`)
-    const paint = await readFirstPaint(page)
-    const longest = await page.evaluate(paint => {
-      const { tasks } = window as unknown as { tasks: PerformanceEntry[] }
-      return Math.max(
-        0,
-        ...tasks.filter(({ startTime }) => startTime < paint).map(({ duration }) => duration),
-      )
-    }, paint)
-    return { 'Store home, first paint (goal: 2.5)': paint, 'Longest task until then (goal: 0.6)': longest }
+    const firstPaint = await readFirstPaint(page)
+    const [drawn, withBooks, longestTask] = await page
+      .waitForFunction(() => {
+        const { tasks, seen } = window as unknown as { tasks: PerformanceEntry[]; seen: object }
+        const [drawn = 0, withBooks = 0] = Object.values(seen) as number[]
+        const durations = tasks.filter(task => task.startTime < drawn).map(task => task.duration)
+        return withBooks && [drawn, withBooks, Math.max(0, ...durations)]
+      })
+      .then(found => found.jsonValue() as Promise<[number, number, number]>)
+    return {
+      'Store home, first paint (goal: 2.5)': firstPaint,
+      'Store home, drawn by the application': drawn,
+      'Longest task until then (goal: 0.6)': longestTask,
+      'Store home, with its books': withBooks,
+    }
   })
 }
 

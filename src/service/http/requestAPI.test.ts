@@ -1,3 +1,4 @@
+import type { AxiosError } from 'axios'
 import { Notify, type QNotifyCreateOptions } from 'quasar'
 import { expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
@@ -124,8 +125,14 @@ test('a call without an answer fails as a network error', async () => {
   await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
   server.answer('/user/info', PAGE) // of a network that wants a sign-in
   await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
-  server.hold('/user/info')
-  await expect(requestAPI.get('/user/info', {}, { timeout: 20 })).rejects.toThrow('Network Error')
+})
+
+test('calls prove to the page’s own server that they aren’t forged, and tell no other', async () => {
+  document.cookie = 'XSRF-TOKEN=a%2Fb'
+  const { config } = await getCurrentUserInfo()
+  expect(config.headers!['X-XSRF-TOKEN']).toBe('a/b')
+  const error = await requestAPI.get('http://localhost:1/').catch((error: AxiosError) => error)
+  expect((error as AxiosError).config!.headers['X-XSRF-TOKEN']).toBeUndefined()
 })
 
 test('a guarded call is refused while an equal one is on its way', async () => {

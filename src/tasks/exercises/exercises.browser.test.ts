@@ -137,7 +137,8 @@ test('guests are asked to sign in at a tap, not before, and can answer then', as
   await open()
   expect(login).not.toHaveBeenCalled()
   find('a').click()
-  find('A').click()
+  find('A').focus()
+  await userEvent.keyboard('{Enter}')
   expect(login).toHaveBeenCalledTimes(2)
   expect([find('a').isContentEditable, find('A').className]).toEqual([false, ''])
 

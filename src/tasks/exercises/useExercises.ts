@@ -74,13 +74,14 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   function askToSignIn(event: Event) {
     if (!(event.target as Element).closest(`${BLANK}, ${CHOICE}, .ticket-btn`)) return
     event.preventDefault()
-    event.stopPropagation()
+    event.stopImmediatePropagation()
     areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href) })
   }
   function open() {
     if (!text) return
-    if (userStore.isAuth) exercises = openExercises(text)
-    else text.addEventListener('click', askToSignIn, true)
+    if (userStore.isAuth) return void (exercises = openExercises(text))
+    text.addEventListener('click', askToSignIn, true)
+    bindChoiceScope(text) // for the keyboard
   }
   function close() {
     exercises?.leave()
