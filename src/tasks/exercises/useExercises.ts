@@ -44,9 +44,9 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
     async function refresh(retryMs = FIRST_RETRY_MS) {
       clearTimeout(retry)
       if (!paragraphs.hasAny && !tickets.length) return
-      const isLoaded = await answers.load()
+      const failure = await answers.load()
       if (!isOpen) return
-      if (isLoaded) answers.flush()
+      if (!failure) answers.flush()
       else retry = setTimeout(refresh, retryMs, Math.min(2 * retryMs, LAST_RETRY_MS))
     }
     paragraphs.initFills()
