@@ -48,11 +48,13 @@ const replacements: [library: string, path: string, by: string][] = [
   ['quasar', './component/DialogPluginComponent.js', './src/ui/lateDialog.ts'],
   ['quasar', '../../../lang/en-US.js', './node_modules/quasar/lang/zh-CN.js'],
   ['quasar', '../../../icon-set/material-icons.js', './src/ui/kitIcons.ts'],
+  ['axios', './fetch.js', './src/service/http/withoutFetch.ts'],
 ]
 const lighterLibraries: Plugin = {
   name: 'lighter-libraries',
   apply: 'build',
   enforce: 'pre',
+  config: () => ({ define: { __VUE_OPTIONS_API__: 'false' } }), // all components have a `setup` instead
   resolveId(path, user = '') {
     const found = replacements.find(one => one[1] === path && user.includes(`/node_modules/${one[0]}/`))
     return found ? at(found[2]) : null
@@ -107,6 +109,7 @@ export default defineConfig({
   build: {
     target: ['chrome87', 'safari14'],
     rolldownOptions: {
+      treeshake: { manualPureFunctions: ['registerPlugin'] }, // of the phone's plug-ins only those in use
       preserveEntrySignatures: false,
       output: {
         codeSplitting: {

@@ -2,7 +2,8 @@
  * How long a visitor waits for the store home, and from "去学习" for a book's text: `npx tsx bench/startUp.ts [runs]`
  * Production build on an old phone; `oldPhone.ts` says beside what the times stand.
  */
-import type { Page } from 'playwright'
+import { readFileSync } from 'node:fs'
+import { gzipSync } from 'node:zlib'
 import buildWhenChanged from '../scripts/buildWhenChanged.ts'
 import { startStandIn } from '../stand-in/startStandIn.ts'
 import { readFirstPaint, startOldPhone } from './oldPhone.ts'
@@ -15,7 +16,7 @@ platform.signIn('lin')
 const phone = await startOldPhone(platform.origin)
 
 console.table(await phone.compare(runs, async () => ({ ...(await openHome()), ...(await openText()) })))
-console.table(await phone.visit(weighFiles))
+console.table(weighFiles())
 await phone.close()
 await platform.close()
 
@@ -80,16 +81,15 @@ function openText() {
   })
 }
 
-/** What the store home can't start without, gzipped. */
-async function weighFiles(page: Page) {
-  await page.goto(`${phone.origin}/m/index.html`)
-  await readFirstPaint(page)
-  const files = await page.evaluate(() =>
-    (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).map(
-      ({ name, encodedBodySize }) => ({ name, bytes: encodedBodySize }),
-    ),
-  )
+/** What the page can't start without, gzipped. */
+function weighFiles() {
+  const files = readFileSync('dist/index.html', 'utf8').match(/assets\/[\w-]+\.(js|css)/g) ?? []
   const weigh = (ending: string) =>
-    Math.round(files.reduce((sum, { name, bytes }) => sum + (name.endsWith(ending) ? bytes : 0), 0) / 1000)
-  return { 'Scripts, kB (goal: 140)': weigh('.js'), 'Style sheets, kB (goal: 30)': weigh('.css') }
+    files
+      .filter(file => file.endsWith(ending))
+      .reduce((sum, file) => sum + gzipSync(readFileSync(`dist/${file}`)).length, 0)
+  return {
+    'Scripts, kB (goal: 140)': Math.round(weigh('.js') / 1000),
+    'Style sheets, kB (goal: 30)': Math.round(weigh('.css') / 1000),
+  }
 }

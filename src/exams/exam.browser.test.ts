@@ -153,6 +153,16 @@ test('of two devices none undoes what the other has answered since, not at the e
   ])
 })
 
+test('an exam that was handed in on another device is over here, too', async () => {
+  await startExam()
+  const { id } = (await findSheet())!
+  const sheet = { paperResultId: id, answers: [{ questionId: 1042, answer: 'A' }] }
+  await onServer((server, body) => server.callAs('lin', 'POST', '/exam/submitresult', body), sheet)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect.element(page.getByText('已交卷')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
 test('what was written after the end doesn’t count, and isn’t shown as handed in', async () => {
   const { app } = await startExam()
   await question(1).getByLabelText('表头').click()

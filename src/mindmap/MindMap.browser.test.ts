@@ -2,6 +2,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
+import { findTopmost } from '@/service/nav/useBackToClose'
 import { createEmptyDocument } from './document/mindMapDocument'
 import { createEngine } from './engine/createEngine'
 import { useMindMapStore } from './mindMapStore'
@@ -131,6 +132,21 @@ test('a finger that rests on a node deletes that one, not the one chosen before'
   expect(findNode('第二章')).toBeTruthy()
 })
 
+test('every line that is drawn between nodes shows where it would end', async () => {
+  await openMap()
+  const findMarked = () => [...document.querySelectorAll('.smm-node.active')].map(one => one.textContent)
+  for (const [from, to] of [
+    ['线性表', '二叉树的遍历'],
+    ['栈与队列', '单链表'],
+  ] as const) {
+    await node(from).click()
+    await toolbarButton('关联线').click()
+    await node(to).hover()
+    await expect.poll(findMarked).toEqual([expect.stringContaining(to)])
+    await node(to).click()
+  }
+})
+
 test('a copied node can be pasted where the page may not read the clipboard', async () => {
   await openMap()
   const findCopies = () =>
@@ -222,7 +238,9 @@ test('on a phone, what one works on stays in sight, and a tool that is on shows'
   await expect.element(page.getByText('学完本章，应当能够').first()).toBeVisible()
   const findPanelTop = () => document.querySelector('.map-sidebar')!.getBoundingClientRect().top
   await expect.poll(() => findPanelTop() - findBottom()).toBeGreaterThan(0)
-  await button('收起').click()
+  findTopmost()!.querySelector<HTMLElement>('[aria-label="关闭"]')!.click() // as a press on Back does
+  await expect.poll(() => document.querySelector('.map-sidebar')).toBeNull()
+  expect(isClosed()).toBe(false)
 
   await press('{Tab}')
   await expect.poll(() => document.querySelector('.smm-node-edit-wrap')?.textContent).toBe('二级节点')

@@ -1,7 +1,7 @@
 import { Notify } from 'quasar'
 import { computed, onBeforeUnmount, reactive, ref, watch } from 'vue'
 import { logExam, startExam, submitExamResult } from '@/service/api/exams'
-import type { StartedExam } from '@/service/api/paperRecords'
+import type { AnswerSheetRecord, StartedExam } from '@/service/api/paperRecords'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { readRefusal, takeReason } from '@/service/http/failures'
@@ -11,6 +11,7 @@ import { useDomListener } from '@/ui/useDomListener'
 import { checkAnswers } from '../paper/checkAnswers'
 import { createHandIn } from '../paper/createHandIn'
 import { useDeviceDraft } from '../paper/deviceDraft'
+import { fetchOwnSheet } from '../paper/fetchOwnSheet'
 import { noteSave, whenSaved } from '../paper/lateSaves'
 import { openSheet } from '../paper/openSheet'
 import { getPaperKey } from '../paper/paperIds'
@@ -146,18 +147,28 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     })
     isSubmitting.value = false
     if (marked) {
-      isHandedIn = true
       markStored()
-      // what was written after the end doesn't count
-      if (marked.answers) groups.value = openSheet({ questionGroups: groups.value }, marked.answers)
-      stop('ended')
-      bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
-      Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
+      showHandedIn(marked)
     } else if (refusal?.words.includes('该任务不存在')) stop('withdrawn')
     else if (isTimeUp && refusal && refusal.status < 500) stopClock() // it would only be refused again
     else if (isGone) void saver.save(false)
   }
-  const handIn = createHandIn(task, ({ finishTime, canRedo }) => !!finishTime && !canRedo, true)
+  const isFinal = ({ finishTime, canRedo }: AnswerSheetRecord) => !!finishTime && !canRedo
+  const handIn = createHandIn(task, isFinal, true)
+  function showHandedIn({ answers }: Partial<AnswerSheetRecord>) {
+    isHandedIn = true
+    // what was written after the end doesn't count
+    if (answers) groups.value = openSheet({ questionGroups: groups.value }, answers)
+    stop('ended')
+    bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
+    Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
+  }
+  /** Nobody goes on with an exam that was handed in on another device. */
+  async function closeIfFinal() {
+    const answer = await fetchOwnSheet(task).catch(() => undefined)
+    if (answer?.status !== 200 || !isFinal(answer.data)) return
+    if (isRunning.value && !isSubmitting.value && !hasUnsaved.value) showHandedIn(answer.data)
+  }
 
   async function confirmSubmitExam() {
     if (isSubmitting.value) return
@@ -191,6 +202,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     takeOpenCode(true)
     await saver.whenQuiet()
     await takeNewer()
+    await closeIfFinal()
   })
   /** The page goes: there is no time to wait for anything. */
   useDomListener(window, 'pagehide', () => {

@@ -50,6 +50,9 @@ test('a list gives way to what was chosen in it, and opens anew where it was lef
   await openSearch()
   await expect.element(field).toHaveValue('栈')
   await expect.poll(readTop).toBe(400)
+  await page.getByRole('button', { name: /^3\.1.*个结果/ }).click()
+  await openSearch()
+  await expect.element(page.getByRole('heading', { name: '历史记录' })).toBeVisible()
 
   await userEvent.keyboard('{Escape}')
   await page.getByRole('button', { name: '书签列表' }).click()

@@ -19,6 +19,9 @@ const CONTENT_TYPES: Record<BodyKind, string> = {
   4: 'multipart/form-data',
 }
 
+/** Gateways give up after a minute. What takes longer has got lost: connections may die without a word. */
+const LONGEST_WAIT_MS = 90_000
+
 /** A list repeats its key, null is sent empty, undefined not at all. */
 function encodeFields(fields: object) {
   const pairs = new URLSearchParams()
@@ -83,6 +86,7 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
     request.headers = { ...request.headers, 'Content-Type': CONTENT_TYPES[request.flag] }
     if (CONTENT_TYPES[request.flag] === FORM) request.data = encodeFields(request.data ?? {})
     if (request.flag === 3) request.responseType = 'blob'
+    if (!request.responseType) request.timeout ??= LONGEST_WAIT_MS // downloads take their time
     if (method !== 'GET' && isUserReplaced()) request.adapter = refuseOfReplaced
     return client.request<T>(request).catch(async (error: AxiosError<T>) => {
       await reportFailure(error, request)

@@ -43,7 +43,7 @@ function unfoldFirstChild(node?: { children: object[] }) {
   if (first && 'status' in first) first.status = true // tasks don't fold
 }
 
-const listTasks = (tree: ChapterTasks[]) =>
+export const listTasks = (tree: ChapterTasks[]) =>
   tree.flatMap(chapter => chapter.children.flatMap(article => article.children))
 
 /** The reader's modes, the open book's tasks, and what has ended. */

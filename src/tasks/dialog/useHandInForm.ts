@@ -44,10 +44,9 @@ export function useHandInForm<Work extends object>(
     /** To call with what the platform has at hand. */
     begin() {
       const found = draft.open(kind, id).find()
-      layIn()
-      if (!found || isSame(found.written, stored.value)) return
-      written.value = found.written
-      base.value = found.base
+      const left = found && !isSame(found.written, stored.value) ? found : undefined
+      written.value = left?.written ?? copy(stored.value)
+      base.value = left?.base ?? stored.value
     },
     /** After a new look at the platform: whether the form is to go out, or is there already. */
     async choose(): Promise<'send' | 'there' | 'stay'> {

@@ -126,8 +126,7 @@ test('what was handed in on another device meanwhile stays', async () => {
   await type('who', '林')
   await saveElsewhere({ who: '', ratio: '1/2' })
   await tap('提交')
-  await see('提交成功')
-  expect(await readSaved()).toMatchObject([{}, { value: '林' }, { value: '1/2' }])
+  await expect.poll(readSaved).toMatchObject([{}, { value: '林' }, { value: '1/2' }])
 })
 
 test('what was typed before the saved answers came, or before the article was left, stays', async () => {

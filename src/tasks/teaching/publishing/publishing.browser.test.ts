@@ -72,6 +72,7 @@ test('an exam that gets a time of its own for that isn’t published at once', a
   await pickDay(0, 2)
   await pickDay(1, 3)
   await page.getByText('定时发布').click()
+  await useFocusStore().getTaskListOfBook() // as when one has looked into another app
   await pickDay(2, 1)
   await press('完成')
   await see('设置成功')
