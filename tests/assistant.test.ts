@@ -93,3 +93,9 @@ test('what stands on the assistant’s page goes to nobody else who has signed i
   await chat.getByRole('button', { name: '重新加载' }).click()
   await talk.waitFor({ state: 'detached' })
 })
+
+test('what phones fetch of the assistant ahead of its use is the assistant alone', async () => {
+  const manifest = await (await fetch(`${server.origin}/ai-chat/manifest.json`)).text()
+  expect(manifest).toContain('index.html')
+  expect(manifest).not.toMatch(/native|capacitor/) // the scanner alone weighs more than all the rest
+})
