@@ -1,4 +1,4 @@
-import './oldBrowsers'
+import '@/service/web/oldBrowsers'
 import '@/ui/look.css'
 import { findOtherEntryPage } from '../head/findOtherEntryPage'
 import { findTenantAddress } from '../start/findTenantAddress'
