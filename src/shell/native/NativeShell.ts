@@ -1,0 +1,38 @@
+import { Notify } from 'quasar'
+import { defineComponent, onMounted, onUnmounted } from 'vue'
+import { useRouter } from 'vue-router'
+import { initOneKeyLogin } from '@/service/native/initOneKeyLogin'
+import { native } from '@/service/native/native'
+import { syncDeviceRegistration } from '@/service/native/syncDeviceRegistration'
+import { useStatusBar } from '@/service/nav/statusBar'
+import { checkAppVersion } from './checkAppVersion'
+
+/** What the phone app needs beside the page: its version, its device, its back button. */
+export default defineComponent(() => {
+  const router = useRouter()
+  const { useStatusBarColor } = useStatusBar()
+  const isHome = () => router.currentRoute.value.name === 'Index'
+  let lastPressAt = 0
+
+  /** Two presses on the store home close the app. On other screens the button does nothing. */
+  function onBackButton() {
+    if (!isHome()) return
+    if (Date.now() - lastPressAt < 2000) return void native.app.exitApp()
+    lastPressAt = Date.now()
+    setTimeout(() => {
+      if (isHome()) Notify.create({ type: 'positive', message: '再按一次退出应用', timeout: 600 })
+    }, 300)
+  }
+
+  onMounted(async () => {
+    await initOneKeyLogin()
+    void syncDeviceRegistration()
+    void checkAppVersion()
+    await native.app.addListener('backButton', onBackButton)
+    await native.app.addListener('appStateChange', ({ isActive }) => {
+      if (isActive && isHome()) useStatusBarColor('Index', false)
+    })
+  })
+  onUnmounted(() => native.app.removeAllListeners())
+  return () => null
+})
