@@ -73,3 +73,23 @@ test('a teacher has a document proofread, gets two links, and finds the talk aga
   await page.getByRole('button', { name: /^第三章/ }).click()
   await page.getByText('历史对话').waitFor({ state: 'detached' })
 })
+
+test('what stands on the assistant’s page goes to nobody else who has signed in meanwhile', async () => {
+  const page = await visit('/index.html', { as: 'wang', device: desktop })
+  await page.waitForFunction(() => localStorage.getItem('userInfo')?.includes('wang'))
+  const chat = await page.context().newPage()
+  await chat.goto(`${server.origin}/ai-chat/index.html#/lumex/ai-chat`)
+  const talk = chat.getByRole('button', { name: '第三章讲义审校' })
+  await talk.waitFor()
+  server.signIn('lin')
+  await page.reload()
+  await chat.getByText('其他页面已登录了另一个账号').waitFor()
+
+  const { length } = server.db.chats
+  await chat.getByRole('textbox', { name: '输入你的问题吧' }).fill('请改正错别字')
+  await chat.getByRole('button', { name: '发送' }).click()
+  await chat.getByText('请求失败，请稍后再试').waitFor()
+  expect(server.db.chats).toHaveLength(length)
+  await chat.getByRole('button', { name: '重新加载' }).click()
+  await talk.waitFor({ state: 'detached' })
+})

@@ -113,6 +113,11 @@ test('an article opens where its reader left the book, or at the block that was 
   await goTo({ articleId: 1232 })
   await whenReady()
   await expect.poll(() => scrollY).toBe(900)
+  scroll(700)
+  globalStore.setRefreshArticlePage(true) // as when a session ends
+  await expect.poll(() => articleReady.value).toBe(false)
+  await whenReady()
+  expect(scrollY).toBe(700)
 
   const anchor = getText().querySelector('h2:last-of-type')!.id
   await goTo()

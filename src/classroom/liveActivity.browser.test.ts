@@ -173,6 +173,22 @@ test('in a lesson students hear of the slides’ questions, also after a gap in 
   expect(document.querySelector('.option.wrong')).toBeNull() // what was never sent is no answer
 })
 
+test('two quick taps on “去完成” don’t hand in an empty answer', async () => {
+  await enter()
+  const classroomId = await beginLesson()
+  await expect.poll(countMembers).toBe(1)
+  const id = await beginOnSlide({ classroomId, type: 'question', questionId: 1, duration: null })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  onTestFinished(() => void vi.useRealTimers())
+  await button('去完成').click()
+  await button('提交').click()
+  await page.getByRole('radio', { name: 'B.' }).click()
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const answers = await onServer(({ db }, id) => db.activities.find(one => one.id === id)!.answers, id)
+  expect(answers).toMatchObject([{ answer: 'B' }])
+})
+
 test('who is writing when a notice comes presses none of its buttons, and writes on afterwards', async () => {
   await openScreen(() => h('textarea', { 'aria-label': '回复' }), { as: 'lin' })
   await initLiveHub()
@@ -285,6 +301,23 @@ test('an activity that was long in loading opens nothing above another screen', 
   await release()
   expect(await opening).toBe(false)
   expect(await startStudentTeachingQuiz(id)).toBe(true)
+})
+
+test('who declines an activity while it loads isn’t shown it, and what was open stays the current one', async () => {
+  await enter()
+  await begin({ type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 })
+  await button('去完成').click()
+  await expect.element(page.getByRole('radio').first()).toBeVisible()
+  const exam = useDialogStore().activityDetails
+  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 300 })
+  const release = await hold(`/teaching/${id}/result`)
+  await button('去完成').click()
+  await button('取消').click()
+  await expect.element(button('取消')).not.toBeInTheDocument()
+  await release()
+  await new Promise(resolve => setTimeout(resolve, 300)) // what wouldn't be wanted comes a little later
+  expect(useDialogStore()).toMatchObject({ completeDialog: false, covered: undefined })
+  expect(useDialogStore().activityDetails).toBe(exam)
 })
 
 // the last one: an end has effects for seconds, and other tests use the same ids

@@ -125,22 +125,42 @@ test('of two devices none undoes what the other has answered since, not at the e
   await answerElsewhere(0, 'B')
   document.dispatchEvent(new Event('visibilitychange')) // one looks at the phone again
   await expect.element(question(1).getByLabelText('表尾')).toBeChecked()
+
+  await answerElsewhere(0, 'A')
+  await question(3).getByLabelText('第一空').fill('栈顶')
+  const isHidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  document.dispatchEvent(new Event('visibilitychange')) // the whole sheet is saved
+  const readSheet = async () => (await findSheet())!.answers
+  await expect
+    .poll(readSheet)
+    .toMatchObject([{ answer: 'A' }, {}, { answerList: [{ answer: '栈顶' }, {}] }, {}, {}])
+  isHidden.mockRestore()
   await leave()
   app.unmount()
 
   await leaveTime(4)
   await startExam()
   await question(3).getByLabelText('第二空').fill('空栈')
-  await answerElsewhere(0, 'A')
+  await answerElsewhere(0, 'B')
   await answerElsewhere(3, 'return !top;')
   await expect.element(button('提交'), { timeout: 12_000 }).not.toBeInTheDocument()
   expect((await findSheet())!.answers).toMatchObject([
-    { answer: 'A' },
+    { answer: 'B' },
     {},
-    { answerList: [{ answer: '' }, { answer: '空栈' }] },
+    { answerList: [{ answer: '栈顶' }, { answer: '空栈' }] },
     { answer: 'return !top;' },
     {},
   ])
+})
+
+test('an exam that was handed in on another device is over here, too', async () => {
+  await startExam()
+  const { id } = (await findSheet())!
+  const sheet = { paperResultId: id, answers: [{ questionId: 1042, answer: 'A' }] }
+  await onServer((server, body) => server.callAs('lin', 'POST', '/exam/submitresult', body), sheet)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect.element(page.getByText('已交卷')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
 test('what was written after the end doesn’t count, and isn’t shown as handed in', async () => {

@@ -152,6 +152,18 @@ test('what was saved on another device since isn’t undone by a page that is st
   expect([first, fourth]).toMatchObject([{ answer: 'B' }, { answerList: [{ answer: '99' }, {}] }])
 })
 
+test('a paper that was handed in on another device shows so when one looks at it again', async () => {
+  await openHomework()
+  const { id } = (await findSheet())!
+  await onServer((server, paperResultId) => {
+    const sheet = { paperResultId, answers: [{ questionId: 1009, answer: 'B' }] }
+    return server.callAs('lin', 'POST', '/exam/submitresult', sheet)
+  }, id)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect.element(question(1).getByText('【得分】5分')).toBeVisible()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
 test('what couldn’t be uploaded is named before a paper goes out without it', async () => {
   await openHomework()
   await question(1).getByLabelText('错误').click()
@@ -258,16 +270,19 @@ test('a paper in the text saves itself when its text goes, if need be later', as
 
   const { app } = await open()
   await expect.element(question(1).getByRole('radio').last()).toBeChecked()
-  app.unmount()
-  await expect
-    .poll(() =>
-      onServer(
-        ({ db }, id) =>
-          db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5)!.answers[0]!.answer,
-        taskDetails.id,
-      ),
+  const findAnswers = (changedElsewhere?: string) =>
+    onServer(
+      ({ db }, id, changed) => {
+        const { answers } = db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5)!
+        answers[1]!.answer = changed ?? answers[1]!.answer
+        return answers.slice(0, 2).map(({ answer }) => answer)
+      },
+      taskDetails.id,
+      changedElsewhere,
     )
-    .toBe('D')
+  await findAnswers('C')
+  app.unmount()
+  await expect.poll(() => findAnswers()).toEqual(['D', 'C'])
 })
 
 test('a teacher’s trial in the text can’t be saved: no other article takes it away without a question', async () => {

@@ -20,13 +20,12 @@ interface GroupTaskClue {
 }
 
 /** A group's paper opens like homework, with what is known of the group's answer. */
-async function openPaper(task: GroupTask, id: Id, clue: GroupTaskClue) {
-  const isStillHere = rememberScreen()
+async function openPaper(task: GroupTask, id: Id, clue: GroupTaskClue, isWanted: () => boolean) {
   const userId = useUserStore().userInfo.id
   const group = describeGroup(task, userId)
   const groupId = group?.groupId ?? 0
   const result = await fetchResult(id, userId, groupId)
-  if (!isStillHere()) return
+  if (!isWanted()) return false
   const answer = result && describeAnswer(task, result, userId)
   useTaskDialog().openTaskDialog({
     isTask: true,
@@ -42,21 +41,26 @@ async function openPaper(task: GroupTask, id: Id, clue: GroupTaskClue) {
     taskStatus: answer?.state ?? clue.taskStatus,
     endTime: answer?.endTime ?? task.endTime,
   })
+  return true
 }
 
 let latestCall = 0
 
-/** Shows a student what the own group has to do, or has done. True once it is there; else the user knows why not. */
-export async function openGroupTask(clue: GroupTaskClue) {
+/**
+ * Shows a student what the own group has to do, or has done. True once it is there; else the user knows why not, or doesn't
+ * want it any more.
+ */
+export async function openGroupTask(clue: GroupTaskClue, isWanted = () => true) {
   const call = ++latestCall
   const isStillHere = rememberScreen()
+  const isAwaited = () => call === latestCall && isStillHere() && isWanted()
   const id = clue.teachingActivityId ?? clue.activityId ?? clue.id
   if (!id) {
     Notify.create({ type: 'negative', message: '缺少活动ID' })
     return false
   }
   const answer = await getTeamTask(id).catch((error: Error) => void tellFailure(error))
-  if (call !== latestCall || !isStillHere()) return false
+  if (!isAwaited()) return false
   if (answer?.status !== 200) {
     tellFailure(answer)
     return false
@@ -64,7 +68,8 @@ export async function openGroupTask(clue: GroupTaskClue) {
   const task = answer.data
   if (!describeGroup(task, useUserStore().userInfo.id))
     Notify.create({ type: 'negative', message: '未找到所属小组，无法提交' })
-  if ((task.teamTaskType || task.taskType)?.toLowerCase() === 'work') await openPaper(task, id, clue)
-  else Dialog.create({ component: GroupTaskResultDialog, componentProps: { id, task } })
+  if ((task.teamTaskType || task.taskType)?.toLowerCase() === 'work')
+    return openPaper(task, id, clue, isAwaited)
+  Dialog.create({ component: GroupTaskResultDialog, componentProps: { id, task } })
   return true
 }

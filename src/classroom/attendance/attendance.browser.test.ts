@@ -67,6 +67,20 @@ test('on a phone whose clock is slow the code changes in time', async () => {
   await expect.element(page.getByText(/^00:[0-3]\d$/)).toBeVisible()
 })
 
+test('once time is up nobody is asked any more whether it shall end', async () => {
+  const id = await onServer(async server => {
+    const place = { bookId: 12, semesterId: 51, roomIds: [201] }
+    const times = { duration: 3, lateDuration: 60 }
+    const made = await server.callAs('wang', 'POST', '/teaching/attendance/create', { ...place, ...times })
+    return Number(made.teachingActivityId)
+  })
+  await openScreen(`${address}&id=${id}`, { as: 'wang' })
+  await button('结束签到').click()
+  await expect.element(page.getByRole('dialog')).toBeVisible()
+  await expect.element(page.getByText('未签到').first()).toBeVisible()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})
+
 test('a start whose answer got lost is found by the next try', async () => {
   const { router } = await openScreen(address, { as: 'wang' })
   await page.getByText('软件工程1班', { exact: true }).click()

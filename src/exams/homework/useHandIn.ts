@@ -7,8 +7,9 @@ import type { useWork } from './useWork'
 export function useHandIn({ task, sheet, sheetId }: ReturnType<typeof useWork>) {
   const route = useRoute()
   const purpose = findPurpose(task)
-  const isNew = ({ finishTime }: AnswerSheetRecord) => !!finishTime && finishTime !== sheet.value.finishTime
-  const handIn = createHandIn(task, purpose === 'trial' ? undefined : isNew)
+  const isHandedIn = ({ finishTime }: AnswerSheetRecord) =>
+    !!finishTime && finishTime !== sheet.value.finishTime
+  const handIn = createHandIn(task, purpose === 'trial' ? undefined : isHandedIn)
 
   let isRefused = false
   async function send(answers: QuestionAnswer[]) {
@@ -18,6 +19,8 @@ export function useHandIn({ task, sheet, sheetId }: ReturnType<typeof useWork>) 
     return answer
   }
   return {
+    /** Whether this newer sheet has been handed in since. */
+    isHandedIn,
     /** Hands a paper in for what it belongs to. Resolves with the marked sheet, with nothing when that has failed. */
     handIn: (answers: QuestionAnswer[]) => handIn(() => send(answers)),
     /** The platform didn't want it the last time. Otherwise another try may help. */

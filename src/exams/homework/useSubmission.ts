@@ -38,7 +38,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
   const isOwnWork = purpose === 'task' || purpose === 'trial'
   const draft = useDeviceDraft(getPaperKey(task), groups)
   const { startSheet, ensureSheet } = useSheetStart(work)
-  const { handIn, wasRefused } = useHandIn(work)
+  const { handIn, isHandedIn, wasRefused } = useHandIn(work)
   const hasUnsaved = computed(() => canAnswer.value && draft.hasChanges.value)
   // a reload would close a running exam, which nobody announces a second time
   watch(
@@ -61,17 +61,30 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
   }
   useWhenHidden(keepDraft)
 
+  /** The paper as somebody has handed it in elsewhere. */
+  let final: AnswerSheetRecord | undefined
   /** Takes over what was answered since on another device, or by others of the group. False when that can't be learnt. */
   async function takeNewer() {
-    if (!['task', 'team'].includes(purpose)) return true
+    final = undefined
+    if (purpose === 'trial') return true
     return draft.takeNewer(async () => {
       const answer = await fetchOwnSheet(task).catch(() => undefined)
       if (!answer || answer.status >= 500) return
-      return answer.status === 200 ? (answer.data.answers ?? []).map(readSaved) : []
+      if (answer.status !== 200) return []
+      final = isHandedIn(answer.data) && !answer.data.canRedo ? answer.data : undefined
+      return (answer.data.answers ?? []).map(readSaved)
     })
   }
-  useDomListener(document, 'visibilitychange', () => {
-    if (!document.hidden && canAnswer.value && !busyWith.value) void takeNewer()
+  /** Nobody goes on with a paper that is in already. What was written here since stays, until the platform refuses it. */
+  async function closeIfFinal() {
+    if (!final || !canAnswer.value || hasUnsaved.value) return false
+    await showHandedIn(final)
+    return true
+  }
+  useDomListener(document, 'visibilitychange', async () => {
+    if (document.hidden || !canAnswer.value || busyWith.value) return
+    await takeNewer()
+    if (!busyWith.value) await closeIfFinal()
   })
 
   const busyWith = ref<'save' | 'submit'>()
@@ -92,6 +105,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     const { signal } = question
     if (!(await checkReviewStatus(sheetId.value, action))) return
     if (!(await takeNewer())) return tellWhyNot()
+    if (await closeIfFinal()) return
     if (!(await checkAnswers(groups.value, signal))) return
     const missing = action === '提交' && describeMissing(groups.value.flatMap(({ questions }) => questions))
     if (missing && !(await confirm(missing, { label: '继续提交', cancelLabel: '继续作答', signal }))) return
@@ -122,6 +136,9 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     if (!marked) return
     markStored()
     Notify.create({ type: 'positive', message: '提交成功' })
+    await showHandedIn(marked)
+  }
+  async function showHandedIn(marked: Partial<AnswerSheetRecord>) {
     if (isOwnWork) return showMarked(marked)
     if (purpose === 'team') task.taskStatus = '待批阅' // the drawer's head says so
     if (work.activity.value) await dialogs.reload(work.activity.value)
@@ -181,12 +198,17 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     else if (!isEnded && !canAnswer.value) void work.refresh() // there is more time after all
   })
 
-  /** For a paper that goes without a question: it is saved as it is. What can't be saved stays on the device. */
+  /**
+   * For a paper that goes without a question: it is saved as it is, beside what another device has answered since. What
+   * can't be saved stays on the device.
+   */
   async function saveQuietly() {
     keepDraft()
-    if (!hasUnsaved.value || !canSave.value) return
+    if (!hasUnsaved.value || !canSave.value || busyWith.value === 'submit') return
+    await sending
+    await takeNewer()
+    if (!hasUnsaved.value || !(await ensureSheet())) return
     const { answers, markStored } = draft.takeAnswers()
-    if (busyWith.value === 'submit' || !(await ensureSheet())) return
     const { length } = JSON.stringify(answers)
     const options = { isTapped: false, ...keepAlive(length) }
     const sheet = { paperResultId: sheetId.value!, answers }

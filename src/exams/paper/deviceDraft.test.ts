@@ -41,6 +41,17 @@ test('what wasn’t stored is there again for its user and paper, but where anot
   expect(open('AAA').read()).toBe('AAA')
 })
 
+test('a tab in which nothing was written leaves alone what another one keeps', () => {
+  const [page, other] = [open('AA'), open('AA')]
+  page.choose(0, 'B')
+  page.keep()
+  other.keep()
+  expect(open('AA').read()).toBe('BA')
+  page.choose(0, 'A')
+  page.keep()
+  expect(open('AA').read()).toBe('AA')
+})
+
 test('after an answer that got lost the platform may have either sheet: what was written since still counts', () => {
   const page = open('AA')
   page.choose(0, 'B')

@@ -35,10 +35,13 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
   const markStored = (taken: string[]) => void (base = stored.value = taken)
   const parse = (taken: string[]) => taken.map(text => JSON.parse(text) as QuestionAnswer)
 
+  /** What the device keeps may also come from another tab, which has the paper open, too. */
+  let isOwn = false
   /** For a page that may end now. */
   function keep() {
     if (hasChanges.value) device.keep({ base, written: parse(takeTexts()) })
-    else device.drop()
+    else if (isOwn) device.drop()
+    isOwn = hasChanges.value
   }
 
   /** Lays answers in where they are wanted, and tells how each of them is sent. Controls of the others stay, with the cursor. */
@@ -60,6 +63,7 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
     begin(canAnswer: boolean) {
       markStored(takeTexts())
       const draft = canAnswer && device.find()
+      isOwn = !!draft
       if (draft) layIn(draft.written, (_, index) => draft.base.includes(stored.value[index]!))
     },
     /** Lays in what the platform has by now, but where something was changed here. False when that can't be learnt. */

@@ -1,7 +1,7 @@
 import { Notify } from 'quasar'
 import { computed, onBeforeUnmount, reactive, ref, watch } from 'vue'
 import { logExam, startExam, submitExamResult } from '@/service/api/exams'
-import type { StartedExam } from '@/service/api/paperRecords'
+import type { AnswerSheetRecord, StartedExam } from '@/service/api/paperRecords'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { readRefusal, takeReason } from '@/service/http/failures'
@@ -11,7 +11,8 @@ import { useDomListener } from '@/ui/useDomListener'
 import { checkAnswers } from '../paper/checkAnswers'
 import { createHandIn } from '../paper/createHandIn'
 import { useDeviceDraft } from '../paper/deviceDraft'
-import { whenSaved } from '../paper/lateSaves'
+import { fetchOwnSheet } from '../paper/fetchOwnSheet'
+import { noteSave, whenSaved } from '../paper/lateSaves'
 import { openSheet } from '../paper/openSheet'
 import { getPaperKey } from '../paper/paperIds'
 import {
@@ -146,18 +147,28 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     })
     isSubmitting.value = false
     if (marked) {
-      isHandedIn = true
       markStored()
-      // what was written after the end doesn't count
-      if (marked.answers) groups.value = openSheet({ questionGroups: groups.value }, marked.answers)
-      stop('ended')
-      bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
-      Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
+      showHandedIn(marked)
     } else if (refusal?.words.includes('该任务不存在')) stop('withdrawn')
     else if (isTimeUp && refusal && refusal.status < 500) stopClock() // it would only be refused again
     else if (isGone) void saver.save(false)
   }
-  const handIn = createHandIn(task, ({ finishTime, canRedo }) => !!finishTime && !canRedo, true)
+  const isFinal = ({ finishTime, canRedo }: AnswerSheetRecord) => !!finishTime && !canRedo
+  const handIn = createHandIn(task, isFinal, true)
+  function showHandedIn({ answers }: Partial<AnswerSheetRecord>) {
+    isHandedIn = true
+    // what was written after the end doesn't count
+    if (answers) groups.value = openSheet({ questionGroups: groups.value }, answers)
+    stop('ended')
+    bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
+    Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
+  }
+  /** Nobody goes on with an exam that was handed in on another device. */
+  async function closeIfFinal() {
+    const answer = await fetchOwnSheet(task).catch(() => undefined)
+    if (answer?.status !== 200 || !isFinal(answer.data)) return
+    if (isRunning.value && !isSubmitting.value && !hasUnsaved.value) showHandedIn(answer.data)
+  }
 
   async function confirmSubmitExam() {
     if (isSubmitting.value) return
@@ -172,30 +183,39 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     if (await confirm(missing ? `${missing}\n${words}` : words, { signal })) await submitExamSheet()
   }
 
+  /**
+   * The exam goes out of sight, perhaps for good. The whole sheet is sent, so there is a look first at what another device
+   * has answered since. Who is back when that has failed saves later.
+   */
   async function saveQuietly() {
-    await saver.whenQuiet()
-    if (hasUnsaved.value && !isSubmitting.value) await saver.save(false)
-  }
-  /** The page or the exam goes: there is no time to wait for anything. */
-  function saveAtOnce() {
-    if (!isRunning.value || isSubmitting.value) return
     takeOpenCode(true)
-    if (hasUnsaved.value) void saver.save(false)
+    draft.keep()
+    await saver.whenQuiet()
+    if (!hasUnsaved.value || isSubmitting.value) return
+    const isNewest = await takeNewer()
+    const isBack = !isGone && !document.hidden
+    if ((isNewest || !isBack) && hasUnsaved.value && !isSubmitting.value) await saver.save(false)
   }
   useDomListener(document, 'visibilitychange', async () => {
     if (!isRunning.value) return
-    takeOpenCode(true)
     if (document.hidden) return saveQuietly()
+    takeOpenCode(true)
     await saver.whenQuiet()
     await takeNewer()
+    await closeIfFinal()
   })
-  useDomListener(window, 'pagehide', saveAtOnce)
+  /** The page goes: there is no time to wait for anything. */
+  useDomListener(window, 'pagehide', () => {
+    if (!isRunning.value || isSubmitting.value) return
+    takeOpenCode(true)
+    if (hasUnsaved.value) void saver.save(false)
+  })
   watch(isRunning, (isOn, _, onCleanup) => isOn && onCleanup(suppressNetworkReload(() => true)))
   onBeforeUnmount(() => {
     isGone = true
     question.abort()
     stopClock()
-    saveAtOnce()
+    if (isRunning.value) noteSave(saveQuietly())
   })
 
   /** Saves before the exam is closed. False when the user would rather stay. */
@@ -207,8 +227,10 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       await takeNewer()
       await saver.save(true)
     }
+    if (!hasUnsaved.value) return true
+    question = new AbortController() // time may be up before it is answered
     const answers = { label: '离开', cancelLabel: '继续作答', color: 'negative' } as const
-    return !hasUnsaved.value || confirm('有作答没有保存成功，离开后可能会丢失。', answers)
+    return confirm('有作答没有保存成功，离开后可能会丢失。', { ...answers, signal: question.signal })
   }
 
   return {

@@ -7,6 +7,7 @@ import { areaPorts } from '../areaPorts'
 import { useFormSubmit } from '../forms/useFormSubmit'
 import { useUserStore } from '../state/userStore'
 import type { RequestOptions } from './apiTypes'
+import { deleteOnce } from './deleteOnce'
 import { createFailureNotice, takeReason } from './failures'
 import { requestAPI } from './requestAPI'
 
@@ -66,6 +67,13 @@ test.each<{
     told: '操作失败，请稍后再试',
   },
   { what: 'a refused download', call: () => read(3), status: 500, reason: '无法导出', told: '无法导出' },
+  {
+    what: 'a refused deletion',
+    call: deleteOnce({ write, look: () => read(), isGone: () => false, getKey: () => 0 }),
+    status: 403,
+    reason: '班级已结课',
+    told: '班级已结课',
+  },
   {
     what: 'a form without an answer',
     call: useFormSubmit(read).submitForm,

@@ -71,7 +71,9 @@ export async function goToReturnTarget(address: string, router: Router) {
   if (target && !(platformFlags.isNativeMobile && isAuthoringUrl(target))) {
     const path = findFragment(target)
     if (!path) return location.assign(target)
-    await router.push(path) // so the new page knows the way back to this one
+    const isThere = router.resolve(path).fullPath === router.currentRoute.value.fullPath
+    // so the new page knows the way back; the same one would only scroll to its top
+    if (!isThere) await router.push(path)
     return
   }
   if (target)

@@ -91,11 +91,14 @@ export const useDialogStore = defineStore('dialog', {
       this.followClock()
     },
 
-    /** Loads an activity. False when that fails, or another one has been asked for since. */
-    async open(wanted: Parameters<typeof fetchActivity>[0]) {
+    /**
+     * Loads an activity. False when that fails, or another one has been asked for since. `accept` is called right before it
+     * becomes the current one, and may say that nobody waits for it any more.
+     */
+    async open(wanted: Parameters<typeof fetchActivity>[0], accept: () => boolean = () => true) {
       const load = ++newestLoad
       const [loaded] = await Promise.all([fetchActivity(wanted), !wanted.isEnded && this.syncTime()])
-      if (!loaded || load !== newestLoad) return false
+      if (!loaded || load !== newestLoad || !accept()) return false
       this.resultDetails = loaded.result ?? {}
       this.activityDetails = Object.assign(this.findOpen(loaded.details) ?? {}, loaded.details)
       this.followClock()

@@ -28,7 +28,7 @@ beforeEach(async () => {
   const origin = settings.apiOrigin
   Object.assign(settings, { mainSiteOrigin: origin, captchaScript: `${origin}/libs/captcha.js` })
   await logoutAccount()
-  useUserStore().clearStaleUserSession()
+  useUserStore().keepUserInfo({})
   const routes = [
     { path: '/', name: 'Index', component: screen },
     { path: '/shelf', component: screen },
@@ -167,10 +167,38 @@ test('whose session ends on the way to another page stays there after signing in
   await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
 })
 
-test('a press on Back closes the dialog, and the page below stays', async () => {
-  await router.push('/shelf')
+test('who goes on elsewhere before their record has come isn’t called back', async () => {
+  open({ initialLoginTab: 'accountForm' })
+  await field('请输入账号').fill('wang')
+  await field('请输入密码').fill('Abc123!x')
+  await page.getByRole('checkbox').click()
+  await button('登录').click()
+  const release = await hold('/user/info')
+  await passCaptcha()
+  await sees('登录成功。')
+  await router.push('/agreement')
+  await release()
+  await expect.poll(() => useUserStore().isTeacher).toBe(true)
+  expect(location.hash).toBe('#/agreement')
+})
+
+test('a sign-in in another tab counts in this one too, once the user is back here', async () => {
   open({})
   await expect.element(field('请输入手机号')).toBeVisible()
+  await onServer(server => server.signIn('lin'))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
+})
+
+test('a press on Back closes the captcha, the next one the dialog, and the page below stays', async () => {
+  await router.push('/shelf')
+  open({})
+  await field('请输入手机号').fill(NEWCOMER)
+  await button('获取验证码').click()
+  await expect.element(button('我不是机器人')).toBeVisible()
+  history.back()
+  await expect.element(button('我不是机器人')).not.toBeInTheDocument()
+  await expect.element(field('请输入手机号')).toHaveValue(NEWCOMER)
   history.back()
   await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
 })

@@ -45,7 +45,6 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
   let stopWatching: (() => void) | undefined
 
   async function fetchForms(): Promise<boolean> {
-    saved = undefined // another device may have changed them
     const before = changes
     const forms: TicketForm[] = []
     for (const id of recommendedBy ? [recommendedBy, articleId] : [articleId]) {
@@ -55,6 +54,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     }
     if (changes !== before) return fetchForms()
     saved = new Map(forms.map(({ ticketId, form }) => [Number(ticketId), form]))
+    answers.show()
     return true
   }
   /** False when they couldn't be had. */
@@ -81,21 +81,30 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     stopWatching?.()
     stopWatching = undefined
   }
-  /** One save of an exercise at a time, then the newest answers. A page that goes can't wait for that. */
+  function schedule(ticketId: number, one: Unsent, ms: number) {
+    clearTimeout(one.timer)
+    one.timer = setTimeout(deliver, ms, ticketId)
+  }
+  /**
+   * One save of an exercise at a time, then the newest answers. It says all of an exercise, so it looks first what another
+   * device has saved there. A page that goes can't wait for either.
+   */
   async function deliver(ticketId: number, isLeaving = false) {
     const one = unsent.get(ticketId)
     if (!one || userStore.userInfo.id !== userId) return
     clearTimeout(one.timer)
     const before = returns
-    const retry = () => (one.timer = setTimeout(deliver, returns === before ? RETRY_MS : 0, ticketId))
-    while (!saved) if (!(await load())) return retry()
+    const retry = () => schedule(ticketId, one, returns === before ? RETRY_MS : 0)
+    const isUnderWay = () => one.sending && (!isLeaving || one.sending === one.written)
+    if (isUnderWay()) return
+    if (!(isLeaving && saved) && !(await load())) return retry()
+    if (isUnderWay() || unsent.get(ticketId) !== one) return
     const { written } = one
-    if (one.sending && (!isLeaving || one.sending === written)) return
     if (!written.some(({ isChanged }) => isChanged)) return settle(ticketId)
 
     one.sending = written
     const length = written.reduce((sum, { value }) => sum + value.length, 0)
-    const known = saved.get(ticketId)
+    const known = saved?.get(ticketId)
     const form = written.map(({ field, value, isChanged }) => {
       if (isChanged) field.known = undefined // until the answer
       return { key: field.key, value: isChanged ? value : (findValue(known, field.key) ?? value) }
@@ -135,7 +144,9 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     }
   }
 
-  return {
+  const answers = {
+    /** Called whenever `load` has learnt what the platform has. */
+    show: () => {},
     load,
     flush,
     isLoaded: () => saved !== undefined,
@@ -153,8 +164,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
       const one = unsent.get(ticketId) ?? { written }
       one.written = written
       unsent.set(ticketId, one)
-      clearTimeout(one.timer)
-      one.timer = setTimeout(deliver, REST_MS, ticketId)
+      schedule(ticketId, one, REST_MS)
       stopWatching ??= watchPage()
     },
     /** Hands the answers of an exercise in at once. */
@@ -168,6 +178,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
         [bookId, articleId, ticketId].join('_'),
       ),
   }
+  return answers
 }
 export type SavedAnswers = ReturnType<typeof createSavedAnswers>
 

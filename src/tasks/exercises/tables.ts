@@ -68,9 +68,8 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     if (!fields.length) return warn('请先点击编辑按钮')
     if (!fields.some(isChanged)) return warn('请编辑新内容再提交')
     isSubmitting = true
-    const wasLoaded = answers.isLoaded()
-    const isLoaded = wasLoaded || (await answers.load())
-    if (isLoaded && !wasLoaded) fill()
+    const isLoaded = await answers.load()
+    if (isLoaded) fill() // all of it goes out, also what another device has handed in since
     const sent = fields.map(({ key, element }) => ({ key, value: readField(element) }))
     const answer = isLoaded ? await answers.submit(id, sent) : undefined
     isSubmitting = false

@@ -49,13 +49,12 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
       if (!paragraphs.hasAny && !tickets.length) return
       const isLoaded = await answers.load()
       if (!isOpen) return
-      if (isLoaded) {
-        fill()
-        answers.flush()
-      } else retry = setTimeout(refresh, retryMs, Math.min(2 * retryMs, LAST_RETRY_MS))
+      if (isLoaded) answers.flush()
+      else retry = setTimeout(refresh, retryMs, Math.min(2 * retryMs, LAST_RETRY_MS))
     }
     paragraphs.initFills()
     bindChoiceScope(text, { onChoiceChange: paragraphs.onStandaloneChoiceChange })
+    answers.show = fill
     fill() // what is still on its way since the last visit
     void refresh()
     return {
@@ -64,6 +63,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
       keepTyped: tables.keepTyped,
       leave() {
         isOpen = false
+        answers.show = () => {}
         clearTimeout(retry)
         tables.leave()
         answers.flush()
@@ -74,13 +74,14 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   function askToSignIn(event: Event) {
     if (!(event.target as Element).closest(`${BLANK}, ${CHOICE}, .ticket-btn`)) return
     event.preventDefault()
-    event.stopPropagation()
+    event.stopImmediatePropagation()
     areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href) })
   }
   function open() {
     if (!text) return
-    if (userStore.isAuth) exercises = openExercises(text)
-    else text.addEventListener('click', askToSignIn, true)
+    if (userStore.isAuth) return void (exercises = openExercises(text))
+    text.addEventListener('click', askToSignIn, true)
+    bindChoiceScope(text) // for the keyboard
   }
   function close() {
     exercises?.leave()

@@ -72,6 +72,7 @@ test('an exam that gets a time of its own for that isn’t published at once', a
   await pickDay(0, 2)
   await pickDay(1, 3)
   await page.getByText('定时发布').click()
+  await useFocusStore().getTaskListOfBook() // as when one has looked into another app
   await pickDay(2, 1)
   await press('完成')
   await see('设置成功')
@@ -88,6 +89,9 @@ test('a task’s settings open as they are now, whoever has changed them since t
     db.publications.push({ taskId: 125252, roomId: 201, publishTime: null, ...times })
   })
   const card = page.elementLocator(page.getByText('第二次小测').element().closest('.teach-card')!)
+  await onServer(server => server.fail('/task/listofbook', 500))
+  await card.getByRole('button', { name: '待设置' }).click()
+  await see('服务器忙') // the old ones would take the place of the new
   await card.getByRole('button', { name: '待设置' }).click()
   const end = page.getByRole('dialog').getByRole('textbox').nth(1)
   await expect.element(end).toHaveValue('2099/05/10 18:00:00')
