@@ -49,6 +49,7 @@ const replacements: [library: string, path: string, by: string][] = [
   ['quasar', '../../../lang/en-US.js', './node_modules/quasar/lang/zh-CN.js'],
   ['quasar', '../../../icon-set/material-icons.js', './src/ui/kitIcons.ts'],
   ['axios', './fetch.js', './src/service/http/withoutFetch.ts'],
+  ['axios', './helpers/HttpStatusCode.js', './node_modules/axios/lib/helpers/null.js'],
 ]
 const lighterLibraries: Plugin = {
   name: 'lighter-libraries',

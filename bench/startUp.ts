@@ -63,13 +63,16 @@ function openText() {
         capture: true,
         once: true,
       })
-      new MutationObserver((_, observer) => {
-        if (!document.querySelector('#text-wrap > *')) return
-        observer.disconnect()
-        requestAnimationFrame(() =>
-          setTimeout(() => Object.assign(window, { readableAt: performance.now() })),
-        )
-      }).observe(document, { childList: true, subtree: true })
+      // the browser itself tells when it has drawn them: a timer would wait for whatever else the page still does
+      new PerformanceObserver(list => {
+        const [first] = list.getEntries() as (PerformanceEntry & { renderTime: number })[]
+        Object.assign(window, { readableAt: first!.renderTime })
+      }).observe({ type: 'element' })
+      new MutationObserver(() =>
+        document
+          .querySelectorAll('#text-wrap > *')
+          .forEach(block => block.setAttribute('elementtiming', 'text')),
+      ).observe(document, { childList: true, subtree: true })
     })
     await button.click()
     await page.waitForFunction(() => 'readableAt' in window)

@@ -1,3 +1,4 @@
+import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { desktop, server, visit } from './setup/visit.ts'
 
@@ -92,4 +93,22 @@ test('what stands on the assistant’s page goes to nobody else who has signed i
   expect(server.db.chats).toHaveLength(length)
   await chat.getByRole('button', { name: '重新加载' }).click()
   await talk.waitFor({ state: 'detached' })
+})
+
+test('what phones fetch of the assistant ahead of its use is the assistant alone', async () => {
+  const manifest = await (await fetch(`${server.origin}/ai-chat/manifest.json`)).text()
+  expect(manifest).toContain('index.html')
+  expect(manifest).not.toMatch(/native|capacitor/) // the scanner alone weighs more than all the rest
+})
+
+test('an old phone’s browser, which knows less of the language, shows the assistant too', async () => {
+  const prepare = (page: Page) =>
+    page.addInitScript({ content: 'delete Array.prototype.at; delete Object.hasOwn; delete URL.canParse' })
+  const page = await visit('/ai-chat/index.html#/lumex/ai-chat?isEmbed=1', { as: 'lin', prepare })
+  server.answer('/chat/completions', {
+    content: [{ type: 'text', text: '如图：![栈](https://foreign.test/a.png)' }],
+  })
+  await page.getByRole('textbox').fill('什么是栈？')
+  await page.getByRole('textbox').press('Enter')
+  await page.getByRole('link', { name: '栈' }).waitFor()
 })

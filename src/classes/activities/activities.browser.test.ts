@@ -127,6 +127,18 @@ test('what has ended on another device shows as ended once it is refused more ti
   await expect.element(page.getByText('选择延时时间')).not.toBeInTheDocument()
 })
 
+test('a draft that a colleague has changed meanwhile is replaced only after a question', async () => {
+  await openScreen(`/teachingvote?${term}&editTaskId=511`, { as: 'wang' })
+  await page.getByRole('button', { name: /^2 ?分钟/ }).click()
+  const findName = () => onServer(({ db }) => db.activities.find(({ id }) => id === 511)!.name)
+  await onServer(({ db }) => void (db.activities.find(({ id }) => id === 511)!.name = '改问别的'))
+  await button('暂存').click()
+  await expect.element(button('继续提交')).toBeVisible()
+  expect(await findName()).toBe('改问别的')
+  await button('继续提交').click()
+  await expect.poll(findName).toBe('下次课先讲图还是先讲查找？')
+})
+
 test('a running activity never opens as a draft', async () => {
   const { router } = await openScreen(`/teachingvote?${term}&editTaskId=507`, { as: 'wang' })
   await expect.poll(() => router.currentRoute.value.query.teachingActivityId).toBe('507')

@@ -2,7 +2,6 @@ import type { Router } from 'vue-router'
 import { platformFlags } from '../native/platformFlags'
 import { isRoute } from '../nav/isRoute'
 import { isAuthoringUrl, isOwnPage } from '../web/addresses'
-import { openAuthorizedWebPage } from '../web/openAuthorizedWebPage'
 
 const KEY = 'returnUrl'
 
@@ -77,6 +76,9 @@ export async function goToReturnTarget(address: string, router: Router) {
     if (!isThere) await router.push(path)
     return
   }
-  if (target) await openAuthorizedWebPage({ url: target, title: '预览教材' }).catch(() => {})
+  if (target)
+    await import('../web/openAuthorizedWebPage') // only the phone app gets here
+      .then(({ openAuthorizedWebPage }) => openAuthorizedWebPage({ url: target, title: '预览教材' }))
+      .catch(() => {})
   await router.push({ name: 'Index' })
 }

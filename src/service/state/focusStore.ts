@@ -108,6 +108,8 @@ export const useFocusStore = defineStore('focus', () => {
   const getTaskCount = (index: number) => getTaskCountByItem(taskListInfo.value[index])
   const getChapterTaskList = (tree: ChapterTasks[], articleId: Id) =>
     listTasks(tree).filter(task => isSame(task.articleId, articleId))
+  /** A task as the list has it by now: it may have been loaded anew since. */
+  const findTask = (id: number) => listTasks(taskListInfo.value).find(task => task.id === id)
 
   /** A copy of the tree with the published tasks of one kind ("count": of all), without what is left empty. */
   function filterTaskListByType({ taskType }: Pick<TaskTypeInfo, 'taskType'>): ChapterTasks[] {
@@ -213,6 +215,7 @@ export const useFocusStore = defineStore('focus', () => {
     getTaskCount,
     getTaskCountByItem,
     getChapterTaskList,
+    findTask,
     filterTaskListByType,
     completeTask,
     patchTasks,

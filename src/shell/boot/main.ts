@@ -1,4 +1,4 @@
-import './oldBrowsers'
+import '@/service/web/oldBrowsers'
 import '@/ui/look.css'
 import './pageLibraries'
 import { findOtherEntryPage } from '../head/findOtherEntryPage'

@@ -1,7 +1,7 @@
 import type { AxiosRequestConfig } from 'axios'
 import { getTicketsByArticle, submitTicket, type TicketForm } from '@/service/api/tasks'
 import type { ArticlePlace } from '@/service/book/textPart'
-import { tellFailure } from '@/service/http/failures'
+import { takeReason, tellFailure } from '@/service/http/failures'
 import { keepAlive } from '@/service/http/keepAlive'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { openDeviceDraft } from '@/service/state/deviceDraft'
@@ -36,7 +36,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
   const userId = userStore.userInfo.id
   /** By exercise; nothing until the platform has answered. */
   let saved: Map<number, Form> | undefined
-  let loading: Promise<boolean> | undefined
+  let loading: Promise<string> | undefined
   /** Counts what the platform has been told: an answer of before is out of date. */
   let changes = 0
   const unsent = new Map<number, Unsent>()
@@ -44,20 +44,20 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
   let returns = 0
   let stopWatching: (() => void) | undefined
 
-  async function fetchForms(): Promise<boolean> {
+  async function fetchForms(): Promise<string> {
     const before = changes
     const forms: TicketForm[] = []
     for (const id of recommendedBy ? [recommendedBy, articleId] : [articleId]) {
       const answer = await getTicketsByArticle({ bookId, articleId: id }).catch(() => undefined)
-      if (answer?.status !== 200 || !Array.isArray(answer.data)) return false
-      forms.push(...answer.data) // the article's own come last, and count
+      if (answer?.status !== 200) return takeReason(answer)
+      forms.push(...(answer.data || [])) // the article's own come last, and count
     }
     if (changes !== before) return fetchForms()
     saved = new Map(forms.map(({ ticketId, form }) => [Number(ticketId), form]))
     answers.show()
-    return true
+    return ''
   }
-  /** False when they couldn't be had. */
+  /** Resolves with why they couldn't be had, else "". */
   const load = () => (loading ??= fetchForms().finally(() => (loading = undefined)))
 
   async function send(ticketId: number, form: Form, options?: AxiosRequestConfig) {
@@ -97,7 +97,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     const retry = () => schedule(ticketId, one, returns === before ? RETRY_MS : 0)
     const isUnderWay = () => one.sending && (!isLeaving || one.sending === one.written)
     if (isUnderWay()) return
-    if (!(isLeaving && saved) && !(await load())) return retry()
+    if (!(isLeaving && saved) && (await load())) return retry()
     if (isUnderWay() || unsent.get(ticketId) !== one) return
     const { written } = one
     if (!written.some(({ isChanged }) => isChanged)) return settle(ticketId)

@@ -103,15 +103,18 @@ test('a work order is filled in, handed in and found again', async () => {
   expect(document.querySelector('[data-choice-key="A"]')!.className).toBe('is-selected')
 })
 
-test.each([0, 500] as const)(
+test.each([
+  [0, '提交失败：网络不通，请稍后再试'],
+  [403, '提交失败：班级已结课'],
+] as const)(
   'after a failure (%s) nothing looks handed in, and it can be tried again',
-  async status => {
+  async (status, words) => {
     await open()
     await tap('编辑')
     await type('who', '林')
-    await onServer((server, status) => server.fail('/ticket/submit', status), status)
+    await onServer((server, status) => server.fail('/ticket/submit', status, '班级已结课'), status)
     await tap('提交')
-    await see('提交失败')
+    await see(words)
     await type('who', '林小满')
     await tap('提交')
     await see('提交成功')

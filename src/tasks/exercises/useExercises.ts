@@ -7,8 +7,8 @@ import { useBusEvent } from '@/service/state/useBusEvent'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
-import { useDomListener } from '@/ui/useDomListener'
 import { useWhenHidden } from '@/ui/useWhenHidden'
+import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 import { bindChoiceScope, lockChoiceScopes } from './choices'
 import './exercises.css'
 import { BLANK, CHOICE } from './markup'
@@ -18,8 +18,6 @@ import { useTicketTables } from './tables'
 import { addTeacherLinks } from './teacherLinks'
 import { initTicketTables, type Ticket } from './wrapTickets'
 
-/** Answers that were loaded longer ago may have changed on another device. */
-const FRESH_MS = 60_000
 const FIRST_RETRY_MS = 5000
 const LAST_RETRY_MS = 80_000
 
@@ -31,7 +29,6 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   let text: HTMLElement | undefined
   let tickets: Ticket[] = []
   let exercises: ReturnType<typeof openExercises> | undefined
-  let hiddenAt = Infinity
 
   function openExercises(text: HTMLElement) {
     const answers = openSavedAnswers(place)
@@ -47,9 +44,9 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
     async function refresh(retryMs = FIRST_RETRY_MS) {
       clearTimeout(retry)
       if (!paragraphs.hasAny && !tickets.length) return
-      const isLoaded = await answers.load()
+      const failure = await answers.load()
       if (!isOpen) return
-      if (isLoaded) answers.flush()
+      if (!failure) answers.flush()
       else retry = setTimeout(refresh, retryMs, Math.min(2 * retryMs, LAST_RETRY_MS))
     }
     paragraphs.initFills()
@@ -101,10 +98,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   )
   useBusEvent('userKnown', () => exercises?.flush()) // a session that had expired is there again
   useWhenHidden(() => exercises?.keepTyped())
-  useDomListener(document, 'visibilitychange', () => {
-    if (document.hidden) hiddenAt = Date.now()
-    else if (Date.now() - hiddenAt > FRESH_MS) void exercises?.refresh()
-  })
+  useWhenShownAgain(() => exercises?.refresh())
 
   return {
     onText(element) {

@@ -65,16 +65,12 @@ export function usePublishing() {
     await new Promise(resolve => setTimeout(resolve, DOUBLE_TAP_MS)) // a second tap withdraws no whole chapter
   }
 
-  /** The list may have been loaded anew while a dialog was open. */
-  const findLatest = ({ id, articleId }: TreeTask) =>
-    focusStore.getChapterTaskList(focusStore.taskListInfo, articleId).find(task => task.id === id)
-
   async function publish(unpublished: TreeTask[], title: string) {
     const tasks = await checkPapers(unpublished)
     const open = tasks.filter(task => task.taskType === 'exam' && lacksTime(task))
     if (open.length && !(await openDialog(TaskIntercalate, { title, list: open, isPublish: true }))) return
     const waits = (task: TreeTask) => !!task.isTimed && !!task.publishTime
-    const due = tasks.filter(task => !open.includes(task) || !waits(findLatest(task) ?? task))
+    const due = tasks.filter(task => !open.includes(task) || !waits(focusStore.findTask(task.id) ?? task))
     if (due.length) await send(due, true)
   }
 
@@ -101,12 +97,12 @@ export function usePublishing() {
     const isStillHere = rememberScreen()
     busyIds.value.add(task.id)
     const endLoading = Loading.show({ group: 'taskSettings', delay: 300 })
-    const failure = await focusStore.getTaskListOfBook() // all settings are sent, and would undo what was set elsewhere since
+    const failure = await focusStore.getTaskListOfBook()
     endLoading()
     busyIds.value.delete(task.id)
     if (!isStillHere()) return
     if (failure) return void Notify.create({ type: 'negative', message: failure })
-    const latest = findLatest(task)
+    const latest = focusStore.findTask(task.id)
     if (latest) void openDialog(TaskIntercalate, { title, list: [latest], isPublish: false })
   }
 
