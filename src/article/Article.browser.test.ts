@@ -143,6 +143,7 @@ test('without its marks an article can be read; without its text the reader can 
   const goTo = await open({ articleId: 1231 })
   await whenReady()
   expect([getTitle(), globalStore.mineHighlights]).toEqual(['3.1　栈的定义与基本操作', []])
+  await expect.poll(() => globalStore.mineHighlights.length, patiently).toBeGreaterThan(0) // the next try
 
   await onServer(server => server.fail('/article/details'))
   await goTo({ articleId: 1232 })

@@ -49,9 +49,9 @@ export async function onMissingCode(error: unknown, path?: string) {
   isAsking = false
   screen = undefined
 
-  if (!entryPage || (entryPage.includes(ownFile) && !isRepeated)) {
-    // what loads ahead does so unasked
-    const isAwaited = !!target || navigator.userActivation?.isActive !== false
+  // what loads ahead, or tries again by itself, does so unasked
+  const isAwaited = !!target || navigator.userActivation?.isActive !== false
+  if (!entryPage || (entryPage.includes(ownFile) && !(isRepeated && isAwaited))) {
     if (isAwaited) Notify.create({ type: 'negative', message: offlineText })
   } else if (wasReloaded || isNetworkReloadSuppressed()) offerReload('重新加载页面后才能打开', reload)
   else {

@@ -13,6 +13,8 @@ import { copySource } from '../highlight/anchor'
 import { useHighlightManager } from '../highlight/manager'
 
 const FLASH_MS = 1000
+/** Pauses before the marks are asked for again. */
+const RETRIES_MS = [3000, 10_000, 30_000]
 
 function readMark(record: NoteRecord): NoteRecord {
   const location =
@@ -52,15 +54,27 @@ export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTM
     globalStore.setMineHighlights([])
     fetched = fetchRecords()
   }
-  useWhenShownAgain(async () => {
+  /** Brings the marks up to date. Resolves with whether they could be had. */
+  async function refreshMarks() {
     const { mineHighlights: before } = globalStore
     const records = await fetchRecords()
     // changed here meanwhile, or another article's by now: the answer may be older
     if (records && globalStore.mineHighlights === before) globalStore.setMineHighlights(records)
-  })
+    return !!records
+  }
+  useWhenShownAgain(refreshMarks)
+  /** A bad line may let the text through, but not what the reader has marked in it. */
+  function tryLater(visit: Visit, [pause, ...later] = RETRIES_MS) {
+    if (!pause) return
+    setTimeout(async () => {
+      if (!visit.aborted && !(await refreshMarks())) tryLater(visit, later)
+    }, pause)
+  }
   async function drawMarks(visit: Visit) {
-    const fetchedRecords = (await fetched) ?? []
+    const answer = await fetched
     if (visit.aborted) return
+    if (!answer) tryLater(visit)
+    const fetchedRecords = answer ?? []
     // on a slow line the reader may have marked something before they came
     const isNew = ({ id }: NoteRecord) => fetchedRecords.every(record => record.id !== id)
     const records = [...fetchedRecords, ...globalStore.mineHighlights.filter(isNew)]
