@@ -70,6 +70,10 @@ export default defineConfig(
           selector: 'ExportAllDeclaration, ExportNamedDeclaration[source]',
           message: 'Import things from the file that defines them.',
         },
+        {
+          selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]',
+          message: 'Safari before 16.4 has no lookbehind.',
+        },
       ],
     },
   },

@@ -9,11 +9,11 @@ import { leanKit } from './scripts/leanKit.ts'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
-/** `<script inline src>`: a script of the head that runs while the page is read, without a request of its own. */
-function inlineScript(_tag: string, path: string) {
+/** `<script inline src>` and `<style inline src>`: what the page needs while it is read, without a request of its own. */
+function inline(_tag: string, kind: string, path: string) {
   const options = { bundle: true, minify: true, target: 'es2020', write: false } as const
   const { outputFiles } = buildSync({ entryPoints: [at(`.${path}`)], ...options })
-  return `<script>${outputFiles[0]!.text}</script>`
+  return `<${kind}>${outputFiles[0]!.text}</${kind}>`
 }
 
 /** Both entry pages are index.html. */
@@ -24,10 +24,22 @@ const entryPages: Plugin = {
     handler: (html, { path }) =>
       /^\/(m\/)?index\.html$/.test(path) // the page that runs the tests in the browser comes here too
         ? readFileSync(at('./index.html'), 'utf8').replace(
-            /<script inline src="(.+)"><\/script>/g,
-            inlineScript,
+            /<(script|style) inline src="(.+)"><\/\1>/g,
+            inline,
           )
         : html,
+  },
+}
+
+/** The application's style sheet follows the body's element: a browser draws what stands before it without waiting. */
+const lateStyles: Plugin = {
+  name: 'late-styles',
+  transformIndexHtml: {
+    order: 'post',
+    handler(html) {
+      const links = /^ *<link rel="stylesheet".*\n/gm
+      return html.replace(links, '').replace(/(?=^ *<\/body>)/m, (html.match(links) ?? []).join(''))
+    },
   },
 }
 
@@ -36,11 +48,14 @@ const replacements: [library: string, path: string, by: string][] = [
   ['quasar', './component/DialogPluginComponent.js', './src/ui/lateDialog.ts'],
   ['quasar', '../../../lang/en-US.js', './node_modules/quasar/lang/zh-CN.js'],
   ['quasar', '../../../icon-set/material-icons.js', './src/ui/kitIcons.ts'],
+  ['axios', './fetch.js', './src/service/http/withoutFetch.ts'],
+  ['axios', './helpers/HttpStatusCode.js', './node_modules/axios/lib/helpers/null.js'],
 ]
 const lighterLibraries: Plugin = {
   name: 'lighter-libraries',
   apply: 'build',
   enforce: 'pre',
+  config: () => ({ define: { __VUE_OPTIONS_API__: 'false' } }), // all components have a `setup` instead
   resolveId(path, user = '') {
     const found = replacements.find(one => one[1] === path && user.includes(`/node_modules/${one[0]}/`))
     return found ? at(found[2]) : null
@@ -80,6 +95,7 @@ export default defineConfig({
     vue({ template: { transformAssetUrls } }),
     quasar({ autoImportComponentCase: 'pascal' }),
     entryPages,
+    lateStyles,
     lighterLibraries,
   ],
   server: {
@@ -94,10 +110,11 @@ export default defineConfig({
   build: {
     target: ['chrome87', 'safari14'],
     rolldownOptions: {
+      treeshake: { manualPureFunctions: ['registerPlugin'] }, // of the phone's plug-ins only those in use
       preserveEntrySignatures: false,
       output: {
         codeSplitting: {
-          groups: [{ name: files, includeDependenciesRecursively: false }],
+          groups: [{ name: files, debugName: 'by first use', includeDependenciesRecursively: false }],
         },
       },
       input: {

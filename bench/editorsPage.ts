@@ -3,7 +3,7 @@ import '../src/ui/look.css'
 import { createApp, h } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import RichTextEditor from '../src/editor/RichTextEditor.vue'
-import '../src/shell/head/pageLibraries.ts'
+import '../src/shell/boot/pageLibraries.ts'
 import { pinia } from '../src/service/state/pinia.ts'
 import { installKit } from '../src/ui/installKit.ts'
 

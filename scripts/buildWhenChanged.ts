@@ -20,7 +20,7 @@ export default function buildWhenChanged() {
   const env = { ...process.env, NODE_ENV: 'production' }
   // the second build puts the assistant into the folder that the first one empties
   for (const config of ['vite.config.ts', 'vite.aiChat.config.ts']) {
-    const build = ['node_modules/vite/bin/vite.js', 'build', '-l', 'warn', '-c', config]
+    const build = ['node_modules/vite/bin/vite.js', 'build', '-l', 'error', '-c', config]
     execFileSync('node', build, { stdio: 'inherit', env })
   }
 }

@@ -1,3 +1,4 @@
+import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { desktop, server, visit } from './setup/visit.ts'
 
@@ -72,4 +73,42 @@ test('a teacher has a document proofread, gets two links, and finds the talk aga
   await page.getByRole('textbox', { name: '搜索历史记录' }).fill('')
   await page.getByRole('button', { name: /^第三章/ }).click()
   await page.getByText('历史对话').waitFor({ state: 'detached' })
+})
+
+test('what stands on the assistant’s page goes to nobody else who has signed in meanwhile', async () => {
+  const page = await visit('/index.html', { as: 'wang', device: desktop })
+  await page.waitForFunction(() => localStorage.getItem('userInfo')?.includes('wang'))
+  const chat = await page.context().newPage()
+  await chat.goto(`${server.origin}/ai-chat/index.html#/lumex/ai-chat`)
+  const talk = chat.getByRole('button', { name: '第三章讲义审校' })
+  await talk.waitFor()
+  server.signIn('lin')
+  await page.reload()
+  await chat.getByText('其他页面已登录了另一个账号').waitFor()
+
+  const { length } = server.db.chats
+  await chat.getByRole('textbox', { name: '输入你的问题吧' }).fill('请改正错别字')
+  await chat.getByRole('button', { name: '发送' }).click()
+  await chat.getByText('请求失败，请稍后再试').waitFor()
+  expect(server.db.chats).toHaveLength(length)
+  await chat.getByRole('button', { name: '重新加载' }).click()
+  await talk.waitFor({ state: 'detached' })
+})
+
+test('what phones fetch of the assistant ahead of its use is the assistant alone', async () => {
+  const manifest = await (await fetch(`${server.origin}/ai-chat/manifest.json`)).text()
+  expect(manifest).toContain('index.html')
+  expect(manifest).not.toMatch(/native|capacitor/) // the scanner alone weighs more than all the rest
+})
+
+test('an old phone’s browser, which knows less of the language, shows the assistant too', async () => {
+  const prepare = (page: Page) =>
+    page.addInitScript({ content: 'delete Array.prototype.at; delete Object.hasOwn; delete URL.canParse' })
+  const page = await visit('/ai-chat/index.html#/lumex/ai-chat?isEmbed=1', { as: 'lin', prepare })
+  server.answer('/chat/completions', {
+    content: [{ type: 'text', text: '如图：![栈](https://foreign.test/a.png)' }],
+  })
+  await page.getByRole('textbox').fill('什么是栈？')
+  await page.getByRole('textbox').press('Enter')
+  await page.getByRole('link', { name: '栈' }).waitFor()
 })

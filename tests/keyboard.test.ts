@@ -8,7 +8,8 @@ const readFocus = (page: Page) =>
     const element = document.activeElement!
     const dialog = [...document.querySelectorAll('[aria-modal="true"]')].at(-1)
     const isFree = !dialog || dialog.contains(element) || !element.closest('#q-app') // such as the captcha
-    const words = element.getAttribute('aria-label')
+    const [label] = (element as HTMLInputElement).labels ?? []
+    const words = element.getAttribute('aria-label') ?? label?.textContent
     return isFree ? (words ?? element.textContent).trim() : 'behind the dialog'
   })
 
@@ -49,6 +50,38 @@ test('homework is done with the keyboard alone, which comes back to the list', a
   await press(page, '关闭')
   await countDialogs(page).toBe(0)
   expect(await readFocus(page)).toBe('查阅')
+})
+
+test('an exam is taken with the keyboard alone', async () => {
+  const page = await visit('/index.html#/reader/12/exam', { as: 'lin', device: desktop })
+  await page.getByRole('article').filter({ hasText: '栈的随堂测验' }).focus()
+  await press(page, '去完成')
+  await press(page, '开始考试')
+  await page.getByText('浏览器的“返回”').waitFor()
+  for (const option of ['A．表头', 'A．括号匹配', 'C．浏览器']) {
+    await reach(page, option)
+    await page.keyboard.press('Space')
+  }
+  await reach(page, '第一空')
+  await page.keyboard.type('栈顶')
+  await press(page, '提交')
+  await page.getByText('剩余2道题未答').waitFor()
+  await press(page, '确认')
+  await page.getByText('已交卷').waitFor()
+  await press(page, '关闭')
+  await countDialogs(page).toBe(0)
+})
+
+test('a discussion is answered with the keyboard alone', async () => {
+  const page = await visit('/index.html#/reader/12/discuss', { as: 'lin', device: desktop })
+  await press(page, '点名册该用')
+  await press(page, '去完成')
+  await reach(page, '讨论内容')
+  await page.keyboard.type('我会用单链表：同学转入转出时，不用移动别人。')
+  await press(page, '提交')
+  await page.getByRole('dialog').getByText('不用移动别人').waitFor()
+  await press(page, '关闭')
+  await countDialogs(page).toBe(0)
 })
 
 test('a teacher grades with the keyboard alone, which comes back to those who wait', async () => {

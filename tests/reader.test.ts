@@ -123,3 +123,26 @@ test('answers in the text are stored, also those of a page that is closed at onc
   const isStored = () => JSON.stringify(server.db.tickets).includes('后进先出')
   await expect.poll(isStored).toBe(true)
 })
+
+test('what a bad line has kept back of the reader opens as soon as the line is good again', async () => {
+  let isLineBad = true
+  const treat = (page: Page) =>
+    page.route(/(PanelSheet|AskBookDialog|paper)-.*js$/, route =>
+      isLineBad ? route.abort() : route.continue(),
+    )
+  const page = await visit('/m/index.html#/reader/12/read/1232', { as: 'lin', prepare: treat })
+  const openTask = () => page.locator('#text-wrap').getByRole('button', { name: '去完成' }).last().click()
+  const whenMissed = (file: string) =>
+    page.waitForEvent('console', message => RegExp(`imported module.*${file}`).test(message.text()))
+  await Promise.all([whenMissed('paper-'), openTask()])
+  await Promise.all([whenMissed('AskBookDialog-'), page.getByTitle('AI助手').click()])
+  await page.getByText('网络不通，请稍后再试').waitFor()
+  isLineBad = false
+
+  await page.getByTitle('AI助手').click()
+  await page.getByRole('complementary').getByRole('button', { name: '关闭' }).click()
+  await openTask()
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await page.getByRole('button', { name: '导航' }).click()
+  await page.getByRole('tab', { name: '目录' }).click()
+})

@@ -176,6 +176,9 @@ test('who signs in on somebody else’s page finds nothing of theirs', async () 
   server.db.sessions = {}
   await page.context().addCookies([{ name: 'sid', value: 'expired', url: server.origin }])
   await page.getByRole('button', { name: '提交' }).click()
+  await page.getByRole('button', { name: '关闭' }).click() // the page goes on without anybody
+  await loginDialog(page).waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: '提交' }).click()
   await loginDialog(page).waitFor()
   const isLoadedAgain = page.waitForEvent('domcontentloaded')
   await signIn(page, 'wang')
@@ -192,6 +195,14 @@ test('a file that the network has lost once comes with the next try', async () =
   await page.unroute('**/assets/Login-*.js')
   await book.click()
   await loginDialog(page).waitFor()
+})
+
+test('a page whose own files get lost on the way says so, and a tap brings them', async () => {
+  const page = await visit('/m/index.html', {
+    prepare: page => page.route('**/assets/main-*.js', route => route.abort(), { times: 1 }),
+  })
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await tabBar(page).waitFor()
 })
 
 test('where site data is forbidden the store opens all the same', async () => {

@@ -1,3 +1,4 @@
+import '@/service/web/oldBrowsers'
 import '@/ui/look.css'
 import { createApp } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'

@@ -110,6 +110,15 @@ test('the list keeps its numbers when it is narrowed, and leads to the blocks', 
   })
 })
 
+test('the list asks for the bookmarks of its book, and doesn’t call it empty when they can’t be had', async () => {
+  await bookmarkStore.fetchBookmarks(11)
+  await onServer(server => server.fail('/bookmark/list?bookId=12', 500, '书签暂时无法加载'))
+  await open(block('a', '第一段'))
+  await expect.element(page.getByText('书签暂时无法加载')).toBeVisible()
+  await button('重新加载').click()
+  await expect.element(page.getByText('书签3')).toBeVisible()
+})
+
 test('the list belongs to the book opened last, and stays as it is when the platform refuses', async () => {
   const fetchSlowly = async (meanwhile: () => Promise<unknown>) => {
     await onServer(server => void Object.assign(server, { late: server.hold('/bookmark/list?bookId=12') }))

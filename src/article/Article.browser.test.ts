@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { h } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
@@ -113,6 +113,11 @@ test('an article opens where its reader left the book, or at the block that was 
   await goTo({ articleId: 1232 })
   await whenReady()
   await expect.poll(() => scrollY).toBe(900)
+  scroll(700)
+  globalStore.setRefreshArticlePage(true) // as when a session ends
+  await expect.poll(() => articleReady.value).toBe(false)
+  await whenReady()
+  expect(scrollY).toBe(700)
 
   const anchor = getText().querySelector('h2:last-of-type')!.id
   await goTo()
@@ -148,6 +153,24 @@ test('without its marks an article can be read; without its text the reader can 
   await whenReady()
   expect(getTitle()).toBe('3.2　栈的顺序存储')
   await expect.poll(() => getText().querySelectorAll('[data-highlight-id]').length).toBeGreaterThan(0)
+})
+
+test('what was marked on another device shows as soon as the page is looked at again', async () => {
+  await open({ articleId: 1231 })
+  await whenReady()
+  const countMarks = () => getText().querySelectorAll('[data-highlight-id]').length
+  await expect.poll(countMarks).toBeGreaterThan(0)
+
+  onTestFinished(() => void vi.restoreAllMocks())
+  const turnAway = (isHidden: boolean) => {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  turnAway(true)
+  await onServer(({ db }) => void (db.notes = db.notes.filter(({ userId }) => userId !== 5)))
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61_000)
+  turnAway(false)
+  await expect.poll(countMarks).toBe(0)
 })
 
 test('the passage of an error report flashes up, and an address that names none does no harm', async () => {

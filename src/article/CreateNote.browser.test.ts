@@ -167,6 +167,32 @@ test('what was written comes back with the next note after a phone has ended the
   await button('取消').click()
 })
 
+test('what a note says since another device has changed it isn’t replaced without a question', async () => {
+  await signIn('lin')
+  const note = await onServer(({ db }) => {
+    const own = db.notes.find(({ userId, body }) => userId === 5 && body)!
+    const shown = { ...own }
+    own.body = '在手机上改过'
+    return shown
+  })
+  store.setMineHighlights([note])
+  openEditor(note)
+  await field.fill('在电脑上改过')
+  await button('修改笔记').click()
+  const question = page.getByRole('dialog').filter({ hasText: '这条笔记已在别处修改' })
+  await question.getByRole('button', { name: '取消' }).click()
+  await expect.element(question).not.toBeInTheDocument()
+  expect((await readNote(note.id)).body).toBe('在手机上改过')
+  await onServer(server => server.fail('/note/update', 0))
+  await button('修改笔记').click()
+  await button('继续提交').click()
+  await expect.poll(async () => (await readNote(note.id)).body).toBe('在电脑上改过')
+  await field.fill('在电脑上又改过')
+  await button('修改笔记').click() // no question: these are the words of the try before
+  await expect.element(field).not.toBeInTheDocument()
+  expect((await readNote(note.id)).body).toBe('在电脑上又改过')
+})
+
 test('a changed note keeps its pictures, its look and who may see it', async () => {
   await signIn('lin')
   const note = await onServer(({ db }, address) => {

@@ -7,9 +7,10 @@ import {
   type BookmarkRecord,
 } from '@/service/api/articles'
 import type { Id } from '@/service/http/apiTypes'
-import { tellFailure } from '@/service/http/failures'
+import { takeReason, tellFailure } from '@/service/http/failures'
 import { deleteOnce } from '@/service/http/deleteOnce'
 import { onlyOnce } from '@/service/http/onlyOnce'
+import { useUserStore } from '@/service/state/userStore'
 import { findBlock } from '@/ui/findBlock'
 
 /** Below the top of its block, where a flag stands beside the first line. */
@@ -35,16 +36,31 @@ const deleteBookmarkOnce = deleteOnce({
 
 /** The signed-in reader's bookmarks in the open book, in reading order. */
 export const useBookmarkStore = defineStore('bookmark', {
-  state: () => ({ bookId: '', bookmarks: [] as BookmarkRecord[] }),
+  state: () => ({
+    bookId: '',
+    /** Whose they are. */
+    userId: undefined as Id | undefined,
+    bookmarks: [] as BookmarkRecord[],
+    /** They have come from the platform. */
+    areKnown: false,
+    /** Why they haven't, else "". */
+    failure: '',
+  }),
   actions: {
     async fetchBookmarks(id: Id): Promise<void> {
       const bookId = String(id)
-      if (this.bookId !== bookId) this.$patch({ bookId, bookmarks: [] })
+      const userId = useUserStore().userInfo.id
+      if (this.bookId !== bookId || this.userId !== userId)
+        this.$patch({ bookId, userId, bookmarks: [], areKnown: false })
+      this.failure = ''
       const { bookmarks } = this
       const answer = await getBookmarkList(bookId).catch(() => undefined)
-      if (answer?.status !== 200 || this.bookId !== bookId) return
+      const reason = takeReason(answer)
+      if (this.bookId !== bookId) return
+      if (answer?.status !== 200) return void (this.failure = reason)
       if (this.bookmarks !== bookmarks) return this.fetchBookmarks(id) // changed since: the answer may be older
       this.bookmarks = answer.data.sort(compareByPlace)
+      this.areKnown = true
       this.setPosition()
     },
 

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { h, type VNode } from 'vue'
 import '../../tests/setup/pageLibraries'
 import { settings } from '@/service/settings'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -81,6 +82,20 @@ test('what was stored comes back as it was, and opening it changes nothing', asy
   await expect.poll(() => read().querySelector('mjx-container')).toBeTruthy()
   expect(editor.getContent()).toBe(stored)
   expect(onChange).not.toHaveBeenCalled()
+})
+
+test('who comes from below finds an editor, too', async () => {
+  const Drawer = () =>
+    h(
+      'div',
+      {
+        style: 'height: 300px; overflow: auto',
+        onVnodeMounted: ({ el }: VNode) => ((el as Element).scrollTop = 250),
+      },
+      h(RichTextEditor, { uploadUrl: '' }),
+    )
+  await openScreen(Drawer, { as: 'lin', width: 1000 })
+  await expect.poll(() => document.querySelector('.editor-skeleton'), { timeout: 20_000 }).toBeNull()
 })
 
 test('active content that came with an answer or is pasted does not run', async () => {

@@ -32,7 +32,7 @@ export function useFileScoring<Scored extends ScoredFile>(
   async function handleScore(file: Scored, questionId: Id, paperId?: Id | null) {
     if (scoringFileKeys.has(file.fileKey)) return
     scoringFileKeys.add(file.fileKey)
-    Loading.show({ message: '正在打分，请稍候...' })
+    const endLoading = Loading.show({ group: 'scoring', message: '正在打分，请稍候...' })
     try {
       const answer = await requestScore(file, questionId, paperId)
       if (answer.score == null) return void Notify.create({ type: 'info', message: '无结果' })
@@ -43,7 +43,7 @@ export function useFileScoring<Scored extends ScoredFile>(
       const reason = isAxiosError(error) ? '网络错误' : (error as Error).message
       Notify.create({ type: 'negative', message: `打分失败：${reason}` })
     } finally {
-      Loading.hide()
+      endLoading()
       scoringFileKeys.delete(file.fileKey)
     }
   }

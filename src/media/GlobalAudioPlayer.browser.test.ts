@@ -28,7 +28,7 @@ test('a recording of the text plays in a bar while one reads on, one at a time, 
 })
 
 test('a film that begins silences the recording; small, it covers neither its bar nor the end of the text', async () => {
-  const { app } = await openScreen('/reader/14/read/1413', { as: 'lin' })
+  const { app, router } = await openScreen('/reader/14/read/1413', { as: 'lin' })
   const findRecording = () => app.find('.audio-play-btn')
   await expect.poll(() => findRecording().exists()).toBe(true)
   await page.elementLocator(findRecording().element).click()
@@ -47,4 +47,10 @@ test('a film that begins silences the recording; small, it covers neither its ba
     })
     .toBeLessThan(getTop('.viewer'))
   document.getElementById('closeVideo')!.click()
+
+  await router.push('/reader/14/resource')
+  await expect.poll(() => document.querySelector('.resource-card')).toBeTruthy()
+  expect(document.querySelector('.audio-bar')!.getBoundingClientRect().bottom).toBeLessThanOrEqual(
+    getTop('.bottom-menu'),
+  )
 })

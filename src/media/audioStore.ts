@@ -30,6 +30,10 @@ export const useAudioStore = defineStore('audio', {
   }),
   getters: {
     isPlayerVisible: ({ currentAudioInfo }) => !!currentAudioInfo,
+    isCurrent:
+      ({ currentAudioInfo: current }) =>
+      ({ id, url }: AudioInfo) =>
+        !!current && String(current.id) === String(id) && current.url === url,
   },
   actions: {
     getElement() {
@@ -51,9 +55,7 @@ export const useAudioStore = defineStore('audio', {
 
     /** Plays a recording from its start. The one in the bar pauses, or goes on. */
     toggleAudio(info: AudioInfo) {
-      const current = this.currentAudioInfo
-      if (current && String(current.id) === String(info.id) && current.url === info.url)
-        return this.togglePlaying()
+      if (this.isCurrent(info)) return this.togglePlaying()
       const audio = this.getElement()
       Object.assign(this, { currentAudioInfo: info, elapsed: 0, length: 0 })
       audio.src = info.url

@@ -2,6 +2,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
+import { findTopmost } from '@/service/nav/useBackToClose'
 import { createEmptyDocument } from './document/mindMapDocument'
 import { createEngine } from './engine/createEngine'
 import { useMindMapStore } from './mindMapStore'
@@ -131,6 +132,21 @@ test('a finger that rests on a node deletes that one, not the one chosen before'
   expect(findNode('第二章')).toBeTruthy()
 })
 
+test('every line that is drawn between nodes shows where it would end', async () => {
+  await openMap()
+  const findMarked = () => [...document.querySelectorAll('.smm-node.active')].map(one => one.textContent)
+  for (const [from, to] of [
+    ['线性表', '二叉树的遍历'],
+    ['栈与队列', '单链表'],
+  ] as const) {
+    await node(from).click()
+    await toolbarButton('关联线').click()
+    await node(to).hover()
+    await expect.poll(findMarked).toEqual([expect.stringContaining(to)])
+    await node(to).click()
+  }
+})
+
 test('a copied node can be pasted where the page may not read the clipboard', async () => {
   await openMap()
   const findCopies = () =>
@@ -171,15 +187,30 @@ test('nothing that is pasted can run', async () => {
   expect(run).not.toHaveBeenCalled()
 })
 
-test('an XMind file has the words as they were written, and one is told what it lacks', async () => {
+test('an XMind file has the words as they were written, with icons, lines and pictures; one is told what it lacks', async () => {
   const run = vi.fn()
   vi.stubGlobal('runExported', run)
   await onServer(({ db }) => {
     const text = '栈与队列 <stdio.h> 与 vector<int> <video src=x onerror=runExported()>'
     const child = {
-      data: { text, note: 'vector<int>\n1 & 2', icon: ['priority_1'], generalization: [{ text }] },
+      data: {
+        uid: 'one',
+        text,
+        note: 'vector<int>\n1 & 2',
+        icon: ['priority_1', 'progress_4', 'sign_1'],
+        generalization: [{ text }],
+        associativeLineTargets: ['other', 'gone'],
+        associativeLineText: { other: '相反' },
+      },
     }
-    const raw = JSON.stringify({ root: { data: { text: '书' }, children: [child] } })
+    const picture = 'data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA='
+    const note = {
+      uid: 'other',
+      text: `<div><img src="${picture}" id="imageBase64"></div><div><span>笔记</span></div>`,
+      richText: true,
+      imageSize: { width: 50, height: 50 },
+    }
+    const raw = JSON.stringify({ root: { data: { text: '书' }, children: [child, { data: note }] } })
     db.mindMaps.push({ id: 90, userId: 5, bookId: 12, raw, noteIds: '[]' })
   })
   await openMap()
@@ -187,10 +218,15 @@ test('an XMind file has the words as they were written, and one is told what it 
   await button('导出').click()
   await page.getByRole('radio', { name: 'XMind' }).click()
   await button('确 定').click()
-  await expect.element(page.getByText('XMind 文件里没有图标')).toBeVisible()
+  await expect.element(page.getByText('有些图标没能写进 XMind 文件')).toBeVisible()
   const file = await (store.mock.lastCall![0] as Blob).text() // isn't compressed
   expect(file.match(/"title":"栈与队列 <stdio.h> 与 vector<int> <video/g)).toHaveLength(2)
   expect(file).toContain('"realHTML":{"content":"vector&lt;int><br>1 &amp; 2"}')
+  expect(file).toContain('"markers":[{"markerId":"priority-1"},{"markerId":"task-half"}]')
+  expect(file).toContain(
+    '"relationships":[{"id":"one other","end1Id":"one","end2Id":"other","title":"相反"}]',
+  )
+  expect(file).toContain('"image":{"src":"xap:resources/image_0.gif","width":50,"height":50},"id":"other"')
   expect(run).not.toHaveBeenCalled()
 })
 
@@ -202,7 +238,9 @@ test('on a phone, what one works on stays in sight, and a tool that is on shows'
   await expect.element(page.getByText('学完本章，应当能够').first()).toBeVisible()
   const findPanelTop = () => document.querySelector('.map-sidebar')!.getBoundingClientRect().top
   await expect.poll(() => findPanelTop() - findBottom()).toBeGreaterThan(0)
-  await button('收起').click()
+  findTopmost()!.querySelector<HTMLElement>('[aria-label="关闭"]')!.click() // as a press on Back does
+  await expect.poll(() => document.querySelector('.map-sidebar')).toBeNull()
+  expect(isClosed()).toBe(false)
 
   await press('{Tab}')
   await expect.poll(() => document.querySelector('.smm-node-edit-wrap')?.textContent).toBe('二级节点')

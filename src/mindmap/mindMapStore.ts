@@ -272,6 +272,10 @@ export const useMindMapStore = defineStore('mindMapStore', {
     setActiveSidebar(key: SidebarKey | '') {
       this.activeSidebar = key
     },
+    closeSidebar() {
+      this.isShowSidebar = false
+      this.activeSidebar = ''
+    },
     setIsDark(isDark: boolean) {
       this.isDark = isDark
     },

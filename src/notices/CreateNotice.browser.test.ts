@@ -133,6 +133,18 @@ test('a stored notice is saved when something has changed, and closes without lo
   expect(onCreateClose).toHaveBeenCalledOnce()
 })
 
+test('what a colleague has changed meanwhile is replaced only after a question', async () => {
+  await open('wang', { roomNotificationId: 4 })
+  await writeText('请带纸笔。')
+  await onServer(({ db }) => void (db.notices.find(({ id }) => id === 4)!.name = '单元测验改期'))
+  await button('保存').click()
+  await expect.element(button('继续提交')).toBeVisible()
+  expect(await findNotices('单元测验改期')).toHaveLength(1)
+  await button('继续提交').click()
+  await expect.element(page.getByText('通知已保存')).toBeVisible()
+  expect(await findNotices('单元测验改期')).toHaveLength(0)
+})
+
 test('a press on Back closes what the editor has opened, and asks before it takes the text away', async () => {
   const { onCreateClose } = await writeNew('未完')
   await button('插入/编辑链接').click()

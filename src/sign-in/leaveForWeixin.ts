@@ -31,7 +31,7 @@ export async function leaveForWeixin(state: 'login' | 'bind', path = location.ha
   const redirect = new URL(`${location.pathname}#${path}`, settings.mainSiteOrigin)
   const subsite = getTenantSubdomain()
   if (subsite) redirect.searchParams.set('subsite', subsite)
-  Loading.show()
+  const endLoading = Loading.show({ group: 'weixin' })
   try {
     const answer = await getWeixinMpAuthorizeUrl({ redirectUri: redirect.href, state })
     if (answer.status !== 200) return tellFailure(answer)
@@ -40,6 +40,6 @@ export async function leaveForWeixin(state: 'login' | 'bind', path = location.ha
   } catch {
     Notify.create({ type: 'negative', message: `获取微信授权链接失败:${offlineText}` })
   } finally {
-    Loading.hide()
+    endLoading()
   }
 }

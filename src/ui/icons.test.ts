@@ -7,9 +7,10 @@ test('every drawing that the application names is there', () => {
     import: 'default',
     eager: true,
   })
-  const named = Object.values(files).flatMap(code => code.match(/(?<=["'`])icon-[\w-]*\w(?=["'`])/g) ?? [])
+  const findAll = (text: string, name: RegExp) => Array.from(text.matchAll(name), ([, found]) => found)
+  const named = Object.values(files).flatMap(code => findAll(code, /["'`](icon-[\w-]*\w)(?=["'`])/g))
   expect(named).toContain('icon-close')
-  const copied = drawings.match(/(?<=href="#)[\w-]+/g)!
-  const drawn = new Set(drawings.match(/(?<= id=")[\w-]+/g))
+  const copied = findAll(drawings, /href="#([\w-]+)/g)
+  const drawn = new Set(findAll(drawings, / id="([\w-]+)/g))
   expect([...named, ...copied].filter(name => !drawn.has(name))).toEqual([])
 })

@@ -50,6 +50,15 @@ test('formulas near the screen come first, a few at once', async () => {
   expect(typesetClear).toHaveBeenCalledWith(formulas)
 })
 
+test('after a tap only formulas near the screen go on, until it has had its effect', async () => {
+  typesetPromise.mockImplementationOnce(async () => void dispatchEvent(new Event('pointerdown')))
+  onTestFinished(typesetMath(show()))
+  await expect.poll(countHidden).toBe(30)
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(countHidden()).toBe(30)
+  await expect.poll(countHidden, { timeout: 3000 }).toBe(0)
+})
+
 test('nothing more is typeset once the text has been left', async () => {
   let finish = () => {}
   typesetPromise.mockImplementationOnce(() => new Promise<void>(resolve => (finish = resolve)))

@@ -1,10 +1,13 @@
 import { sayFormula } from './sayFormula'
 import './typesetMath.css'
+import { watchRest } from './watchRest'
 import { watchWide } from './watchWide'
 
 const FIRST_CHUNK = 8
 /** Taps and scrolling wait for a chunk, so that it must not take longer. */
 const CHUNK_MS = 30
+/** So long after a tap, a key or scrolling, formulas far from the screen leave the page to what was asked for. */
+const REST_MS = 1000
 /** So long formulas stay hidden while the typesetter loads. */
 const WAIT_MS = 5000
 
@@ -40,11 +43,13 @@ function show(elements: Iterable<Element>) {
 }
 
 /**
- * Typesets formulas (class "math-tex") little by little, those near the screen first. Each is hidden until its turn.
+ * Typesets formulas (class "math-tex") little by little: those near the screen at once, the others while the user does
+ * nothing, as each chunk lays out the whole text again. A formula is hidden until its turn.
  * Call what it returns when the formulas leave the page: the typesetter remembers them until then.
  */
 export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
   const formulas = [...elements].filter(element => element.isConnected && hasFormula(element))
+  if (!formulas.length) return () => {}
   const pending = new Set(formulas)
   for (const { classList } of formulas) {
     classList.remove('mathjax-ready')
@@ -52,20 +57,30 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
   }
 
   const wide = watchWide()
-  let isStopped = formulas.length === 0
+  const rest = watchRest()
+  /** Those of `pending` that come first. */
+  const near = new Set<Element>()
+  let isStopped = false
   let isBusy = false
   let size = Math.min(FIRST_CHUNK, chunkSize)
 
   async function typesetNext() {
-    if (isStopped || isBusy) return
+    if (isStopped || isBusy || !pending.size) return
+    const waitMs = near.size ? 0 : REST_MS - rest.getRestMs()
+    if (waitMs > 0) {
+      clearTimeout(timer)
+      timer = setTimeout(typesetNext, waitMs)
+      return
+    }
     const chunk: Element[] = []
-    for (const element of pending) {
+    for (const element of near.size ? near : pending) {
       if (chunk.length === size) break
+      near.delete(element)
       pending.delete(element)
       observer.unobserve(element)
       if (element.isConnected) chunk.push(element)
     }
-    if (chunk.length === 0) return
+    if (!chunk.length) return void requestAnimationFrame(typesetNext) // they have left the page
     isBusy = true
     const startedAt = performance.now()
     await window.MathJax.typesetPromise(chunk).catch(() => {}) // they show as text
@@ -85,16 +100,15 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
   // reports all of them at the start, and then those that scrolling brings near
   const observer = new IntersectionObserver(
     entries => {
-      const near = entries.filter(({ isIntersecting, target }) => isIntersecting && pending.has(target))
-      const others = [...pending]
-      pending.clear()
-      for (const element of [...near.map(({ target }) => target), ...others]) pending.add(element)
+      for (const { isIntersecting, target } of entries)
+        if (isIntersecting && pending.has(target)) near.add(target)
+        else near.delete(target)
       void typesetNext()
     },
     { rootMargin: '100% 0px' },
   )
 
-  const timer = setTimeout(show, WAIT_MS, formulas)
+  let timer = setTimeout(show, WAIT_MS, formulas)
   async function start() {
     try {
       await window.typesetterLoader.isReady()
@@ -104,13 +118,14 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
     }
     clearTimeout(timer)
   }
-  if (!isStopped) void start()
+  void start()
 
   return () => {
     isStopped = true
     clearTimeout(timer)
     observer.disconnect()
     wide.end()
+    rest.end()
     window.MathJax?.typesetClear?.(formulas)
   }
 }

@@ -8,7 +8,7 @@ function checkReviewer({ user }: Call) {
   if (!isReviewer(user)) throw new ApiError(403, '您没有审核权限')
 }
 
-const mask = (phoneNumber: string) => phoneNumber.replace(/(?<=^.{3}).{4}/, '****')
+const mask = (phoneNumber: string) => phoneNumber.replace(/^(.{3}).{4}/, '$1****')
 
 const findApplication = ({ db }: Call, id: unknown) => {
   const found = db.applications.find(one => one.id === Number(id))

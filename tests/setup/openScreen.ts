@@ -38,7 +38,7 @@ function forgetVisit() {
   stores.forEach(({ $state }, index) => Object.assign($state, firstStates[index]))
   localStorage.clear()
   sessionStorage.clear()
-  // a dialog that goes with its test may leave the page unable to scroll
+  // a dialog that a call has opened outlives its test, and would keep the next one's page from scrolling
   document.documentElement.classList.remove('q-document--prevent-scroll')
   history.replaceState(null, '')
 }

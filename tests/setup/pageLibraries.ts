@@ -1,2 +1,2 @@
 /** For tests of what writes or typesets: the libraries that the entry page loads on demand. */
-import '@/shell/head/pageLibraries'
+import '@/shell/boot/pageLibraries'

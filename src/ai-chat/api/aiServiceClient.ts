@@ -1,6 +1,7 @@
 import { dropNulls } from '@/service/http/dropNulls'
 import { settings } from '@/service/settings'
 import { parseJson } from '@/service/web/parseJson'
+import { isOwnerReplaced } from './owner'
 
 const TIMEOUT_MS = 30_000
 
@@ -24,6 +25,12 @@ export const buildHeaders = (token: string) => ({
   ...(token && { Authorization: `Bearer ${token}` }),
 })
 
+/** Everything that this page asks for goes out here: as its user, or not at all. */
+export async function request(address: string, init: RequestInit) {
+  if (!authToken.token && isOwnerReplaced()) throw new ServiceError('')
+  return fetch(address, { ...init, credentials: 'include' })
+}
+
 interface Call {
   /** Fields without a value are left out. */
   query?: Record<string, string | number | undefined>
@@ -39,10 +46,9 @@ async function call<T>(method: 'GET' | 'POST', path: string, { query = {}, body 
   const late = new AbortController()
   const timer = setTimeout(() => late.abort(), TIMEOUT_MS)
   try {
-    const answer = await fetch(getApiBase() + path + search, {
+    const answer = await request(getApiBase() + path + search, {
       method,
       headers: buildHeaders(authToken.token),
-      credentials: 'include',
       body: body && JSON.stringify(body),
       signal: late.signal,
     })

@@ -1,5 +1,5 @@
 import { settings } from '@/service/settings'
-import { aiServiceClient, ServiceError } from './aiServiceClient'
+import { aiServiceClient, request, ServiceError } from './aiServiceClient'
 
 /** A document of the user. */
 export interface AiChatFile {
@@ -30,11 +30,7 @@ export const deleteFile = (id: number) => aiServiceClient.post(`/chat/delete/fil
 export async function uploadFile(file: File): Promise<AiChatFile> {
   const body = new FormData()
   body.append('file', file)
-  const answer = await fetch(settings.fileServiceUploadUrl, {
-    method: 'POST',
-    body,
-    credentials: 'include',
-  }).catch(() => undefined)
+  const answer = await request(settings.fileServiceUploadUrl, { method: 'POST', body }).catch(() => undefined)
   if (!answer?.ok) throw new ServiceError('', answer?.status)
   const stored = (await answer.json().catch(() => ({}))) as {
     fileKey?: string

@@ -1,5 +1,5 @@
 import { dropNulls } from '@/service/http/dropNulls'
-import { buildHeaders, getApiBase, ServiceError } from './aiServiceClient'
+import { buildHeaders, getApiBase, request as send, ServiceError } from './aiServiceClient'
 
 export interface AiChatRequest {
   sessionId: number
@@ -53,10 +53,9 @@ export async function sendMessage(
   token: string,
 ) {
   try {
-    const answer = await fetch(`${getApiBase()}/chat/completions`, {
+    const answer = await send(`${getApiBase()}/chat/completions`, {
       method: 'POST',
       headers: buildHeaders(token),
-      credentials: 'include',
       body: JSON.stringify(request),
       signal,
     })

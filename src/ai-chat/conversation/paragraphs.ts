@@ -7,8 +7,7 @@ const ADDRESS = /https?:\/\/\S+?\.docx(?=[，。；！？、])|https?:\/\/\S+/gi
 /** Each label with its address on a line of its own. */
 export const partLabels = (content: string) =>
   content
-    .replace(/添加评论版(?=[：:])/g, '\n$&')
-    .replace(/(?<!添加评论)最终版(?=[：:])/g, '\n$&')
+    .replace(/添加评论最终版|(添加评论版|最终版)(?=[：:])/g, (text, label) => (label ? `\n${text}` : text))
     .trim()
 
 /** The paragraphs of an answer. Labelled addresses that follow each other on one line are parted. */

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowReactive } from 'vue'
+import { computed, nextTick, reactive, ref, shallowReactive } from 'vue'
 import { authToken } from '../api/aiServiceClient'
 import { sendMessage } from '../api/sendMessage'
 import { createSession, getSessionMessages } from '../api/sessions'
@@ -111,11 +111,23 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
       { id: `${key}_assistant`, role: 'assistant', type: 'text', content: '' },
     )
     const answer = current.messages.at(-1)!
-    /** Pieces come faster than the screen can show them, and each one has the whole answer formatted anew. */
+    /**
+     * Pieces come faster than the screen can show them, and each one has the whole answer formatted anew. In between an
+     * old phone gets the time to hear of taps.
+     */
     let arrived = ''
+    let restMs = 0
     const showArrived = () => {
       answer.content += arrived
       arrived = ''
+    }
+    const showSoon = () => {
+      setTimeout(requestAnimationFrame, restMs, async () => {
+        const start = performance.now()
+        showArrived()
+        await nextTick()
+        restMs = 3 * (performance.now() - start)
+      })
     }
     const request = {
       input: question,
@@ -128,7 +140,7 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
       await sendMessage(
         { ...request, sessionId: current.sessionId },
         (text, sessionName) => {
-          if (!arrived) requestAnimationFrame(showArrived)
+          if (!arrived) showSoon()
           arrived += text
           if (sessionName) onRename?.(current.sessionId, sessionName)
         },

@@ -1,4 +1,4 @@
-import { isTrustedOrigin } from '@/service/web/addresses'
+import { isOwnPage, isPlatformUrl } from '@/service/web/addresses'
 import DOMPurify from '@/ui/purify'
 import { renderMarkdown } from '@/ui/renderMarkdown'
 
@@ -8,7 +8,7 @@ const ALLOWED_ATTR =
 const FORBID_TAGS = 'input textarea select datalist audio video source track picture'.split(' ')
 
 const isOurs = (address: string) =>
-  /^data:image\//i.test(address) || (URL.canParse(address) && isTrustedOrigin(new URL(address).origin))
+  /^data:image\//i.test(address) || isOwnPage(address) || isPlatformUrl(address)
 
 /**
  * An answer as HTML. A document that was sent along may have steered it: a picture from another host would carry the

@@ -1,8 +1,11 @@
-import { onBeforeUnmount, onMounted, type Ref } from 'vue'
+import { onBeforeUnmount, onMounted, toValue, type MaybeRefOrGetter } from 'vue'
 
 /** Tells when the text gets longer or shorter: formulas, pictures, task cards and another font size move its blocks. */
-export function useTextResize(text: Readonly<Ref<HTMLElement | null>>, onResize: () => void) {
+export function useTextResize(text: MaybeRefOrGetter<HTMLElement | null>, onResize: () => void) {
   const observer = new ResizeObserver(onResize)
-  onMounted(() => text.value && observer.observe(text.value))
+  onMounted(() => {
+    const element = toValue(text)
+    if (element) observer.observe(element)
+  })
   onBeforeUnmount(() => observer.disconnect())
 }

@@ -1,5 +1,5 @@
 import { onBeforeUnmount, ref, shallowRef, watch, type Ref } from 'vue'
-import { getArticleDetails, type ArticleDetails } from '@/service/api/articles'
+import type { ArticleDetails } from '@/service/api/articles'
 import { whenBookSettingsSettled } from '@/service/book/extendedSettings'
 import type { ArticlePlace, TextStages } from '@/service/book/textPart'
 import { takeReason } from '@/service/http/failures'
@@ -9,6 +9,7 @@ import { whenTypesetterSettled } from '@/ui/typesetMath'
 import { whenImagesReady } from '@/ui/whenImagesReady'
 import { useContentReady } from '@/service/book/contentReady'
 import { nextTurn } from '@/service/timing/nextTurn'
+import { askForArticle } from '../askForArticle'
 import { showText } from './showText'
 
 /** Pictures that take longer don't keep the reader from marking and writing. */
@@ -48,9 +49,7 @@ export function useArticleLoad(
     article.value = undefined
     textElement.value?.replaceChildren()
 
-    const fonts = Promise.race([whenTypesetterSettled(), wait(FONTS_MS)])
-    const { roomId } = globalStore
-    const answering = getArticleDetails({ id: place.articleId, ...(roomId && { roomId }) })
+    const answering = askForArticle(place.articleId)
     stages.onRequest()
     const answer = await answering.catch(() => undefined)
     const reason = takeReason(answer)
@@ -64,6 +63,7 @@ export function useArticleLoad(
 
     const details = answer.data
     article.value = details
+    const fonts = Promise.race([whenTypesetterSettled(), wait(FONTS_MS)]) // not before: the text itself would wait
     const options = { bookId: place.bookId, openTermsBy: 'click', fonts } as const
     const text = await showText(details, () => textElement.value!, options, visit)
     if (!text) return

@@ -8,6 +8,7 @@ import { getLineClass } from '@/service/tables/highlights'
 import { createUuid } from '@/service/web/createUuid'
 import { parseJson } from '@/service/web/parseJson'
 import { queryText } from '@/service/web/queryText'
+import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 import { copySource } from '../highlight/anchor'
 import { useHighlightManager } from '../highlight/manager'
 
@@ -39,20 +40,26 @@ export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTM
   const route = useRoute()
   const globalStore = useGlobalStore()
   const highlights = useHighlightManager(text)
-  let fetched = Promise.resolve<NoteRecord[]>([])
+  let fetched = Promise.resolve<NoteRecord[] | undefined>([])
 
   async function fetchRecords() {
     const { roomId } = globalStore
     const call = getArticleHighlights({ id: place.articleId, ...(roomId && { roomId }) })
     const answer = await call.catch(() => undefined)
-    return answer?.status === 200 ? answer.data.map(readMark) : []
+    return answer?.status === 200 ? answer.data.map(readMark) : undefined
   }
   function fetchMarks() {
     globalStore.setMineHighlights([])
     fetched = fetchRecords()
   }
+  useWhenShownAgain(async () => {
+    const { mineHighlights: before } = globalStore
+    const records = await fetchRecords()
+    // changed here meanwhile, or another article's by now: the answer may be older
+    if (records && globalStore.mineHighlights === before) globalStore.setMineHighlights(records)
+  })
   async function drawMarks(visit: Visit) {
-    const fetchedRecords = await fetched
+    const fetchedRecords = (await fetched) ?? []
     if (visit.aborted) return
     // on a slow line the reader may have marked something before they came
     const isNew = ({ id }: NoteRecord) => fetchedRecords.every(record => record.id !== id)

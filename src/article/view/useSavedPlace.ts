@@ -38,25 +38,36 @@ export function useSavedPlace(
     return articleId === String(place.articleId) ? Number(top) : 0
   }
 
-  /** Ends what `openPlace` began. */
-  let leavePlace = () => {}
+  /** The article whose text is there. */
+  let openId: Id | undefined
+  /** The text that has just gone, and how far down it was read. */
+  let last: { articleId: Id; top: number } | undefined
+  let stopHolding = () => {}
   /** For an article that has just been written. */
   function openPlace(text: HTMLElement) {
     const bookTop = takeBookTop()
+    openId = place.articleId
     if (isTurning.value) return
     const { anchor, _translateXNum: blockId } = place
-    const top = takeHiddenTop() || getLeftTop() || (anchor ? 0 : bookTop)
+    const same = last?.articleId === openId ? last : undefined // it was only written anew
+    const top = same ? same.top : takeHiddenTop() || getLeftTop() || (anchor ? 0 : bookTop)
     const block =
       typeof blockId === 'string'
         ? findBlock(blockId, text)
-        : !top && anchor && text.querySelector(`#${CSS.escape(anchor)}`)
+        : !same && !top && anchor && text.querySelector(`#${CSS.escape(anchor)}`)
     if (!block && !top) return window.scrollTo({ top: 0, behavior: 'instant' })
-    const stopHolding = holdPlace(text, () => (block ? getScrollTopOf(block) : top))
-    const timer = setTimeout(stopHolding, HOLD_MS)
-    leavePlace = () => {
+    const release = holdPlace(text, () => (block ? getScrollTopOf(block) : top))
+    const timer = setTimeout(release, HOLD_MS)
+    stopHolding = () => {
       clearTimeout(timer)
-      stopHolding()
+      release()
     }
+  }
+  /** To call before the text gives way to another. */
+  function leavePlace() {
+    stopHolding()
+    last = openId === undefined ? undefined : { articleId: openId, top: getScrollTop() }
+    openId = undefined
   }
 
   onBeforeUnmount(() => {
@@ -70,5 +81,5 @@ export function useSavedPlace(
     if (document.hidden) sessionStorage.setItem(HIDDEN_KEY, `${getScrollTop()} ${location.hash}`)
     else sessionStorage.removeItem(HIDDEN_KEY)
   })
-  return { openPlace, leavePlace: () => leavePlace() }
+  return { openPlace, leavePlace }
 }

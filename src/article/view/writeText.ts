@@ -1,12 +1,15 @@
 import { nextTurn } from '@/service/timing/nextTurn'
 import { sanitizeArticle } from '@/ui/sanitizeArticle'
 
-const PORTION = 300
+/** Blocks for the first screens. */
+const BEGINNING = 150
+/** Blocks that follow at once: the page is laid out again after each portion, and answers nothing during one. */
+const PORTION = 1500
 
 /**
- * Cleans an article's body and puts it into the page. A long one comes in portions of so many blocks: its beginning can
- * be read at once, and the page answers meanwhile. Its rest waits for `fonts`, since whatever is there must be laid out
- * again when they come. Stops when `signal` says that another article is wanted.
+ * Cleans an article's body and puts it into the page. A long one comes in portions: its beginning can be read at once,
+ * and the page answers meanwhile. Its rest waits for `fonts`, since whatever is there must be laid out again when they
+ * come. Stops when `signal` says that another article is wanted.
  */
 export async function writeText(
   text: Element,
@@ -17,10 +20,11 @@ export async function writeText(
   text.replaceChildren()
   // a document of its own, in which nothing runs or loads: what isn't cleaned yet must not leave it
   const { body } = new DOMParser().parseFromString(html ?? '', 'text/html')
-  while (body.firstChild && !signal.aborted) {
-    const portion = body.ownerDocument.createDocumentFragment()
-    portion.append(...[...body.childNodes].slice(0, PORTION))
-    text.append(sanitizeArticle(portion))
+  const portion = new Range()
+  for (let size = BEGINNING; body.firstChild && !signal.aborted; size = PORTION) {
+    portion.setStart(body, 0)
+    portion.setEndAfter(body.children[size - 1] ?? body.lastChild!)
+    text.append(sanitizeArticle(portion.extractContents()))
     if (body.firstChild) await Promise.all([fonts, nextTurn()])
   }
 }

@@ -4,6 +4,7 @@ import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { bus } from '@/service/state/bus'
+import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import BookDetail from './BookDetail.vue'
 import DetailLayout from './DetailLayout.vue'
@@ -152,6 +153,20 @@ test('a student tries a book out with one tap', async () => {
   await expect.poll(() => open.mock.calls).toEqual([[{ name: 'Read', params: { bookId: 14 } }]])
   bus.off('gotoReaderEvent', open)
   expect(await onServer(({ db }) => db.rooms.filter(({ name }) => name === '演示班').length)).toBe(1)
+})
+
+test('who leaves the page while a book is prepared for trying out stays where they are', async () => {
+  await signIn('sun')
+  const router = await openBook(14)
+  const open = vi.fn()
+  bus.on('gotoReaderEvent', open)
+  const release = await hold('/user/ensuresuperrolerecord')
+  await button('演示').click()
+  await router.push('/')
+  await release()
+  await expect.poll(() => useGlobalStore().demoBookIds).toContain('14')
+  expect(open).not.toHaveBeenCalled()
+  bus.off('gotoReaderEvent', open)
 })
 
 test('the statistics count what the authors add only when wanted', async () => {

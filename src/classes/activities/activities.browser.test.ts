@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
@@ -16,6 +16,9 @@ test('a vote is kept, started, given more time and ended; its students are there
   await button('下一步：发布设置').click()
   await expect.element(page.getByText('投票选项不能少于两个')).toBeVisible()
   await page.getByLabelText('选项B').fill('查找')
+  await button('增加选项').click()
+  await expect.element(page.getByLabelText('选项C')).toHaveFocus()
+  await page.getByLabelText('选项C').fill('树')
   await button('下一步：发布设置').click()
   await page.getByText('软件工程1班', { exact: true }).click()
   await page.getByRole('button', { name: /^5 ?分钟/ }).click()
@@ -65,6 +68,75 @@ test('a question comes from the bank, and no way out loses what was written', as
   await button('开始').click()
   await expect.element(page.getByText('答题进行中')).toBeVisible()
   expect(router.currentRoute.value.query.subType).toBe('Question')
+})
+
+test('a vote that was being written is there again after a phone has ended the page, until it is given up', async () => {
+  const { app } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
+  await page.getByPlaceholder('请输入投票内容').fill('下次课讲什么？')
+  const hide = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  hide.mockRestore()
+  const kept = { ...localStorage }
+  app.unmount()
+  Object.assign(localStorage, kept) // nobody was asked: the page was gone
+  const { router } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
+  await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('下次课讲什么？')
+  void router.push(`/activityrecord?${term}`)
+  await button('确认').click()
+  await expect.poll(() => router.currentRoute.value.name).toBe('ActivityRecord')
+  await router.push(`/teachingvote?${term}`)
+  await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('')
+})
+
+test('Back leaves the form also when the question bank has opened pages of its own', async () => {
+  settings.mainSiteOrigin = settings.apiOrigin
+  await openScreen(`/classquiz?${term}`, { as: 'wang' })
+  await page.getByText('单题快速测验，系统自动批阅').click()
+  await button('从题库选择').click()
+  const bank = page.getByTitle('题库选题')
+  await expect.element(bank).toBeInTheDocument()
+  history.pushState(history.state, '')
+  history.pushState(history.state, '')
+  const wasFrameThere: boolean[] = []
+  const go = vi.spyOn(history, 'go').mockImplementation(() => void wasFrameThere.push(!!bank.query()))
+  onTestFinished(() => go.mockRestore())
+  await button('返回').last().click()
+  await expect.poll(() => go.mock.calls).toEqual([[-2]])
+  expect(wasFrameThere).toEqual([false]) // browsers would only move within it
+})
+
+test('a composed paper shows the name that it was given last', async () => {
+  settings.mainSiteOrigin = settings.apiOrigin
+  await openScreen(`/classquiz?${term}`, { as: 'wang' })
+  await page.getByText('整卷测验，支持主观题批阅').click()
+  await page.getByText('组卷', { exact: true }).click()
+  await button('去手动创建').click()
+  await expect.element(page.getByTitle('编辑练习')).toBeInTheDocument()
+  tell('closeEditPaperDialog', {})
+  tell('getPaperName', { title: '第二章小测' })
+  await expect.element(page.getByText('第二章小测')).toBeVisible()
+})
+
+test('what has ended on another device shows as ended once it is refused more time', async () => {
+  await openScreen(`/classquiz?${term}&teachingActivityId=508`, { as: 'wang' })
+  await button('延时').click()
+  await onServer(server => server.callAs('wang', 'POST', '/teaching/508/end'))
+  await button('确定').click()
+  await expect.element(page.getByText('活动无法延时')).toBeVisible()
+  await expect.element(button('查看作答详情')).toBeVisible()
+  await expect.element(page.getByText('选择延时时间')).not.toBeInTheDocument()
+})
+
+test('a draft that a colleague has changed meanwhile is replaced only after a question', async () => {
+  await openScreen(`/teachingvote?${term}&editTaskId=511`, { as: 'wang' })
+  await page.getByRole('button', { name: /^2 ?分钟/ }).click()
+  const findName = () => onServer(({ db }) => db.activities.find(({ id }) => id === 511)!.name)
+  await onServer(({ db }) => void (db.activities.find(({ id }) => id === 511)!.name = '改问别的'))
+  await button('暂存').click()
+  await expect.element(button('继续提交')).toBeVisible()
+  expect(await findName()).toBe('改问别的')
+  await button('继续提交').click()
+  await expect.poll(findName).toBe('下次课先讲图还是先讲查找？')
 })
 
 test('a running activity never opens as a draft', async () => {

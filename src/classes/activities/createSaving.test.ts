@@ -1,16 +1,20 @@
 import { expect, test } from 'vitest'
-import { createTeaching, updateTeaching } from '@/service/api/teaching'
-import type { TeachingActivityForm } from '@/service/api/activityRecords'
+import { createTeaching, getTeaching, updateTeaching } from '@/service/api/teaching'
+import type { TeachingActivity, TeachingActivityForm } from '@/service/api/activityRecords'
 import { server } from '../../../tests/setup/server'
 import { createSaving } from './createSaving'
 
 function begin(name: string) {
   server.signIn('wang')
-  const save = createSaving<Omit<TeachingActivityForm, 'bookId' | 'semesterId'>>(
+  const { save } = createSaving<Omit<TeachingActivityForm, 'bookId' | 'semesterId'>, TeachingActivity>(
     { bookId: '12', semesterId: '51' },
-    'Vote',
-    createTeaching,
-    updateTeaching,
+    {
+      type: 'Vote',
+      create: createTeaching,
+      update: updateTeaching,
+      read: getTeaching,
+      describe: stored => stored,
+    },
   )
   const option = [{ code: 'A', content: '图' }]
   return { save, form: { name, type: 'Vote' as const, roomIds: [201], isPublish: true, option } }

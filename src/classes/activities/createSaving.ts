@@ -3,6 +3,7 @@ import { getTeachingList } from '@/service/api/teaching'
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
 import { listSince } from '@/service/http/listSince'
 import { onlyOnce } from '@/service/http/onlyOnce'
+import { replaceKnown } from '@/service/http/replaceKnown'
 import { normalizeTeachingStatus } from '@/service/tables/activityKinds'
 import type { FormTerm } from './useFormTerm'
 
@@ -14,23 +15,36 @@ interface Saved {
   hasBegun: boolean
 }
 
+interface Endpoints<Form, Stored> {
+  /** As the record names the kind. */
+  type: string
+  create: (form: Form & { bookId: number; semesterId: number }) => Promise<Answer>
+  update: (form: Form & { teachingActivityId: number }) => Promise<Answer>
+  read: (id: number) => Promise<ApiResponse<Stored>>
+  /** What a draft holds. */
+  describe: (stored: Stored) => unknown
+}
+
 /**
  * Saves a form as a new activity, or as a changed draft, and says so in the given words. When the answer to a try got
  * lost, the record of activities tells first what has become of it: nobody starts the same one twice, and what has begun
- * stays as it was sent. Nothing comes back from a try that failed.
+ * stays as it was sent. Nothing comes back from a try that failed. `know` takes the stored draft that the form shows.
  */
-export function createSaving<Form extends { name: string; roomIds: number[]; isPublish: boolean }>(
-  { bookId, semesterId }: FormTerm,
-  /** As the record names the kind. */
-  type: string,
-  create: (form: Form & { bookId: number; semesterId: number }) => Promise<Answer>,
-  update: (form: Form & { teachingActivityId: number }) => Promise<Answer>,
-) {
+export function createSaving<
+  Form extends { name: string; roomIds: number[]; isPublish: boolean },
+  Stored extends { status?: string },
+>({ bookId, semesterId }: FormTerm, { type, create, update, read, describe }: Endpoints<Form, Stored>) {
+  const { know, replace } = replaceKnown({
+    read,
+    describe: (stored: Stored) =>
+      normalizeTeachingStatus(stored.status) === 'Draft' ? describe(stored) : undefined,
+    question: '该活动已在别处修改，继续提交会替换它。',
+  })
   const record = listSince(() => getTeachingList({ bookId, semesterId, type, page: 1, pageSize: 15 }))
   async function send(form: Form, draftId?: number): Promise<ApiResponse<Saved>> {
     if (!draftId) await record.isReady
     const answer = await (draftId
-      ? update({ ...form, teachingActivityId: draftId })
+      ? replace(() => update({ ...form, teachingActivityId: draftId }), draftId)
       : create({ ...form, bookId: Number(bookId), semesterId: Number(semesterId) }))
     if (answer.status !== 200) return answer as ApiResponse<never>
     const id = answer.data?.teachingActivityId ?? answer.data?.id ?? draftId
@@ -38,7 +52,7 @@ export function createSaving<Form extends { name: string; roomIds: number[]; isP
   }
 
   let isAsFirstSent = false
-  const save = onlyOnce({
+  const saveOnce = onlyOnce({
     write: send,
     look: record.look,
     find(activities, { name, isPublish }, draftId) {
@@ -55,14 +69,17 @@ export function createSaving<Form extends { name: string; roomIds: number[]; isP
     },
   })
 
-  return async (form: Form, words: string, draftId?: number) => {
-    const answer = await save(form, draftId)
-    if (answer.status !== 200) return
-    Notify.create(
-      isAsFirstSent
-        ? { type: 'warning', message: '活动已经开始，内容以第一次提交的为准' }
-        : { type: 'positive', message: words },
-    )
-    return answer.data
+  return {
+    know,
+    async save(form: Form, words: string, draftId?: number) {
+      const answer = await saveOnce(form, draftId)
+      if (answer.status !== 200) return
+      Notify.create(
+        isAsFirstSent
+          ? { type: 'warning', message: '活动已经开始，内容以第一次提交的为准' }
+          : { type: 'positive', message: words },
+      )
+      return answer.data
+    },
   }
 }

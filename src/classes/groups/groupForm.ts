@@ -55,23 +55,12 @@ export function toGroupForm(draft: GroupDraft, isPublish: boolean): GroupTaskFor
   }
 }
 
-interface TaskRoom {
-  id?: number
-  roomId?: number
-  name?: string
-  roomName?: string
-  room?: { id?: number; name?: string }
-}
-
 /** A task's classes among those that the form offers: by id, and only then by name. */
-function findRoomIds(rooms: TaskRoom[], offered: RoomOption[]) {
-  return rooms.flatMap(room => {
-    const id = room.id ?? room.roomId ?? room.room?.id
-    const name = room.name ?? room.roomName ?? room.room?.name
-    const found = offered.find(one => String(one.id) === String(id)) ?? offered.find(one => one.name === name)
-    return found?.id ?? id ?? []
+const findRoomIds = ({ rooms = [] }: GroupTask, offered: RoomOption[]) =>
+  rooms.map(({ id, roomName }) => {
+    const found = offered.find(one => one.id === id) ?? offered.find(({ name }) => name === roomName)
+    return found?.id ?? id
   })
-}
 
 /** What a saved draft holds. Its paper has to be looked up. */
 export function readGroupTask(task: GroupTask, offered: RoomOption[]): GroupDraft {
@@ -83,7 +72,7 @@ export function readGroupTask(task: GroupTask, offered: RoomOption[]): GroupDraf
     taskType: task.teamTaskType?.toLowerCase() === 'work' ? 'work' : 'other',
     description: task.description ?? '',
     grading: readGrading(task),
-    roomIds: findRoomIds(task.rooms ?? [], offered),
+    roomIds: findRoomIds(task, offered),
     groupingType: task.groupingType?.toLowerCase() === 'fixed' ? 'fixed' : 'random',
     groupsPerRoom: task.groupsPerRoom || 2,
     duration: seconds - (seconds % 60),

@@ -47,6 +47,15 @@ test('a draft comes back as it was left', async () => {
   await expect.element(page.getByRole('textbox', { name: '天', exact: true })).toHaveValue('1')
 })
 
+test('nobody seems late only because the answers of the groups could not be loaded', async () => {
+  await onServer(server => server.fail('/teaching/teamtask/summary/509'))
+  await openScreen(`/group/detail/509?${term}`, { as: 'wang' })
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await button('重新加载').click()
+  await expect.element(button('查看详情').first()).toBeVisible()
+  await expect.element(page.getByText('服务器忙')).not.toBeInTheDocument()
+})
+
 test('whoever has left a task is not taken into its form', async () => {
   const { router } = await openScreen(`/activityrecord?${term}`, { as: 'wang' })
   const id = await onServer(({ db }) => {

@@ -33,3 +33,18 @@ test('a draft is started and ended from its card, and a group task split by chan
   await card('整理第二章的易错题').getByRole('button', { name: '批阅' }).click()
   await page.getByRole('dialog').getByRole('button', { name: '关闭', exact: true }).click()
 })
+
+test('a draft leaves the list also when the answer to its deletion got lost', async () => {
+  await openScreen(`/activityrecord?${term}&selectedType=投票`, { as: 'wang' })
+  const draft = card('下次课先讲图还是先讲查找？')
+  await onServer(server => {
+    const { id } = server.db.activities.find(({ name }) => name.startsWith('下次课先讲图'))!
+    server.fail(`/teaching/${id}/delete`, 0)
+  })
+  for (const notice of ['网络不通，请稍后再试', '活动不存在或已删除']) {
+    await draft.getByRole('button', { name: '删除' }).click()
+    await page.getByRole('button', { name: '确定删除' }).click()
+    await expect.element(page.getByText(notice)).toBeVisible()
+  }
+  await expect.element(draft).not.toBeInTheDocument()
+})

@@ -40,6 +40,14 @@ test('beside the book a teacher sorts students, opens one, and comes back to the
   await expect.element(listed.first()).toBeVisible()
 })
 
+test('a class of another semester opens in that semester', async () => {
+  const { router } = await openScreen('/prepare/12/roomreport?semesterId=51', { as: 'wang', width: 1440 })
+  await button('切换班级').click()
+  await page.getByText('软件工程1班（上届）').click()
+  await expect.poll(() => localStorage.getItem('roomId')).toBe('200')
+  expect(router.currentRoute.value.query.semesterId).toBe('50')
+})
+
 test('on a phone a class opens with its tasks, and finds its students', async () => {
   const { router } = await openScreen('/room/roomreport/201?bookId=12', { as: 'wang' })
   await expect.element(page.getByText('总任务数')).toBeVisible()

@@ -9,6 +9,7 @@ import {
 import type { Id } from '@/service/http/apiTypes'
 import { useAnswer } from '@/service/http/useAnswer'
 import type { SortOrder } from '@/service/lists/sortBySchoolNo'
+import { keepInHistory } from '@/service/nav/keepInHistory'
 import { describeStudent, listCards } from './roomFigures'
 
 export type ReportTab = 'student' | 'task'
@@ -18,6 +19,7 @@ export function useRoomReport(getRoomId: () => Id, getTab: () => ReportTab, isNa
   const sortOrder = ref<SortOrder>('')
   /** Part of a name or school number. */
   const keyword = ref('')
+  if (isNarrow) keepInHistory({ sortOrder, keyword }) // a student's report is a page of its own there
   const { data, reason, load } = useAnswer<RoomStudyReport | RoomTaskReport>(() =>
     getTab() === 'task'
       ? getRoomReportByTask(getRoomId())

@@ -94,3 +94,14 @@ test('older notices follow when the list is scrolled to its end', async () => {
     })
     .toBe(45)
 })
+
+test('a notice that is gone already leaves the list when somebody deletes it again', async () => {
+  await openScreen('/personal/myroomdetails/12/51/notice', { as: 'wang' })
+  const notice = page.getByRole('listitem').filter({ hasText: '期中复习要点' })
+  await expect.element(notice).toBeVisible()
+  await onServer(({ db }) => void (db.notices = db.notices.filter(({ id }) => id !== 3)))
+  await notice.getByRole('button', { name: '删除' }).click()
+  await button('确定').click()
+  await expect.element(page.getByText('通知不存在')).toBeVisible()
+  await expect.element(notice).not.toBeInTheDocument()
+})

@@ -8,6 +8,7 @@ import { useFormSubmit } from '@/service/forms/useFormSubmit'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import type { Id } from '@/service/http/apiTypes'
 import { settle } from '@/service/http/failures'
+import { rememberScreen } from '@/service/nav/rememberScreen'
 import { withFrom } from '@/service/nav/withFrom'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { queryText } from '@/service/web/queryText'
@@ -18,6 +19,7 @@ const warn = (message: string) => void Notify.create({ type: 'warning', message 
 export function useRoomDeletion() {
   const route = useRoute()
   const router = useRouter()
+  const isStillHere = rememberScreen(router)
   const store = useGlobalStore()
   const confirm = useConfirm()
   const { blockIfRoomEnded } = useSemesterEndedGuard()
@@ -62,7 +64,8 @@ export function useRoomDeletion() {
         warn('班级已删除，但学期删除失败')
       }
     }
-    await router.push({ name: 'MyRoom', params: { bookId: room.book.id }, query: withFrom(route) })
+    if (isStillHere())
+      await router.push({ name: 'MyRoom', params: { bookId: room.book.id }, query: withFrom(route) })
   }
 
   const { submitForm } = useFormSubmit(async (room: Room) => {
@@ -70,7 +73,7 @@ export function useRoomDeletion() {
     const semesterId = queryText(route.query.semesterId) // "0" stands for the classes without one
     if (!semesterId || !room.book?.id) return warn('获取学期或教材信息失败')
     const effect = await findEffect(room, semesterId)
-    if (!effect) return
+    if (!effect || !isStillHere()) return
     const question = effect.isLast
       ? '您删除学期下的最后一个班级，则该学期也一并删除，确认删除？'
       : `请确认是否删除${room.name}？`

@@ -2,6 +2,7 @@ import { reactive, ref, watch } from 'vue'
 import { getRoomStudentList } from '@/service/api/rooms'
 import type { SortOrder } from '@/service/lists/sortBySchoolNo'
 import { usePagedList } from '@/service/lists/usePagedList'
+import { keepInHistory } from '@/service/nav/keepInHistory'
 
 type Query = Parameters<typeof getRoomStudentList>[0]
 
@@ -15,14 +16,24 @@ async function loadStudents(query: Query) {
 
 /** The students of a class, as they are searched, sorted and masked now. */
 export function useRoster(getRoomId: () => number) {
-  const query = reactive<Query>({ roomId: getRoomId(), pageSize: 100, keyword: '', isPhoneMask: 'true' })
-  const pages = usePagedList(loadStudents, query, 'students')
   const keyword = ref('')
+  const sortOrder = ref<SortOrder>('')
+  keepInHistory({ keyword, sortOrder }) // the students' reports lead away
+  const getFilter = () => ({
+    keyword: keyword.value.trim(),
+    ...(sortOrder.value && { sortBy: 'SchoolNo' as const, sortOrder: sortOrder.value }),
+  })
+  const query = reactive<Query>({
+    roomId: getRoomId(),
+    pageSize: 100,
+    isPhoneMask: 'true',
+    ...getFilter(),
+  })
+  const pages = usePagedList(loadStudents, query, 'students')
 
   function reload() {
     pages.reset()
-    query.roomId = getRoomId()
-    query.keyword = keyword.value.trim()
+    Object.assign(query, { roomId: getRoomId(), ...getFilter() })
     void pages.fetchData()
   }
   watch(getRoomId, () => {
@@ -35,7 +46,7 @@ export function useRoster(getRoomId: () => number) {
     query,
     reload,
     sort(order: SortOrder) {
-      Object.assign(query, { sortBy: 'SchoolNo', sortOrder: order })
+      sortOrder.value = order
       reload()
     },
     togglePhones() {

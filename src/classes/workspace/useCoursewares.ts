@@ -3,6 +3,7 @@ import { getCoursewareList, getCoursewareThumbnails, type Courseware } from '@/s
 import type { RoomOption } from '@/service/api/books'
 import { isNestedArticle } from '@/service/book/contents'
 import type { Id } from '@/service/http/apiTypes'
+import { settle } from '@/service/http/failures'
 import { useAnswer } from '@/service/http/useAnswer'
 import { useGlobalStore } from '@/service/state/globalStore'
 import type { ChapterChoice } from './chapterFilter'
@@ -38,11 +39,11 @@ export function useCoursewares({ bookId, semesterId, getRoom }: Place) {
     }
   }
 
-  /** Pictures come after the list, each once. */
+  /** Pictures come after the list, each once. Nobody needs to hear that one is missing. */
   async function loadThumbnails(decks: Courseware[]) {
     const ids = decks.filter(({ id, isFolder }) => !isFolder && !thumbnails.has(id)).map(({ id }) => id)
     const answer = ids.length ? await getCoursewareThumbnails(ids).catch(() => undefined) : undefined
-    if (answer?.status !== 200) return
+    if (answer?.status !== 200) return void (answer && settle(answer))
     for (const { id, imageUrl } of answer.data) thumbnails.set(id, imageUrl)
   }
 

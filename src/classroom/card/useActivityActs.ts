@@ -9,7 +9,7 @@ import { endTeamTask, getTeamTask } from '@/service/api/teamTasks'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { useFormSubmit } from '@/service/forms/useFormSubmit'
 import type { Id } from '@/service/http/apiTypes'
-import { tellFailure } from '@/service/http/failures'
+import { settle, tellFailure } from '@/service/http/failures'
 import { withFrom } from '@/service/nav/withFrom'
 import { useUserStore } from '@/service/state/userStore'
 import {
@@ -98,6 +98,10 @@ export function useActivityActs(
   async function readState() {
     const answer = await (isGroupTask ? getTeamTask(id) : getTeaching(id))
     if (answer.status === 200) status.value = normalizeTeachingStatus(answer.data.status)
+    else if ([400, 404].includes(answer.status)) {
+      settle(answer)
+      status.value = '' // it is gone
+    }
   }
   async function publish() {
     if (isGroupTask) return publishGroupTask(id, openTask, () => isLeft)
@@ -108,7 +112,7 @@ export function useActivityActs(
   async function remove() {
     const question = { title: '删除确认', label: '确定删除', color: 'negative' } as const
     if (!(await confirm('确定删除该暂存活动吗？', question))) return
-    if ((await deleteTeaching(id)).status !== 200) return
+    if ((await deleteTeaching(id)).status !== 200) return readState()
     status.value = ''
     tell('删除成功')
   }

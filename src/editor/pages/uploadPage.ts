@@ -1,7 +1,7 @@
 import '@/service/web/allowStorage'
 import type { UploadedFile } from '@/service/files/uploadedFile'
 import { UPLOAD_RULES } from '@/service/files/uploadRules'
-import { parseJson } from '@/service/web/parseJson'
+import { persist, readStored } from '@/service/state/persist'
 import { findFileFault } from '../writing/findFileFault'
 import { listenToOpener, tellOpener, type Answer } from './opener'
 import './page.css'
@@ -31,12 +31,12 @@ function showFault(text = '') {
 const storageKey = () => `uploadedFiles_${editorId}`
 function loadFiles() {
   if (!editorId) return
-  files = parseJson(localStorage.getItem(storageKey()), [] as UploadedFile[])
+  files = readStored<UploadedFile[]>(storageKey(), [])
   showFiles()
 }
 function keepFiles(list: UploadedFile[]) {
   files = list
-  if (editorId) localStorage.setItem(storageKey(), JSON.stringify(files))
+  if (editorId) persist(storageKey(), JSON.stringify(files))
   showFiles()
 }
 function removeFile(file: UploadedFile) {

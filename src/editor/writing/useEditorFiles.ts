@@ -1,6 +1,7 @@
 import { Notify } from 'quasar'
 import { computed, onBeforeUnmount, ref, watch } from 'vue'
 import { normalizeUploadedFile, type FileLike, type UploadedFile } from '@/service/files/uploadedFile'
+import { persist } from '@/service/state/persist'
 import { buildImageUrl } from '@/service/web/imageUrl'
 
 /** What a page that uploads for an editor reports to the application's window. */
@@ -26,20 +27,10 @@ export function useEditorFiles(editorId: string, initialFiles: FileLike[]) {
   const end = new AbortController()
 
   const storageKey = `uploadedFiles_${editorId}`
-  watch(
-    files,
-    list => {
-      try {
-        localStorage.setItem(storageKey, JSON.stringify(list))
-      } catch {
-        // full: the list here is the one that counts
-      }
-    },
-    { deep: true, immediate: true },
-  )
+  watch(files, list => persist(storageKey, JSON.stringify(list)), { deep: true, immediate: true })
   onBeforeUnmount(() => {
     end.abort() // nobody would hand in what arrives later
-    localStorage.removeItem(storageKey)
+    persist(storageKey, null)
   })
 
   function addFile(file: FileLike) {

@@ -1,7 +1,6 @@
-import { onBeforeUnmount, ref, type WritableComputedRef } from 'vue'
+import { ref, type WritableComputedRef } from 'vue'
 import type { Id } from '@/service/http/apiTypes'
-import { openDeviceDraft } from '@/service/state/deviceDraft'
-import { useWhenHidden } from '@/ui/useWhenHidden'
+import { useFormDraft } from '@/ui/forms/useFormDraft'
 
 /** The points and words that a teacher hasn't sent yet. They outlive a page that the tablet ends. */
 export function useUnsentGrade<Grade>(grade: WritableComputedRef<Grade>) {
@@ -12,10 +11,9 @@ export function useUnsentGrade<Grade>(grade: WritableComputedRef<Grade>) {
   let handedInAt = ''
   /** Another try of the student, or another teacher's grade, makes the draft worthless. */
   const getBase = () => `${handedInAt} ${stored.value}`
-  let draft: ReturnType<typeof openDeviceDraft<string>> | undefined
-  const drop = () => draft?.drop()
-  useWhenHidden(() => (hasUnsent() ? draft?.keep({ base: getBase(), written: describe() }) : drop()))
-  onBeforeUnmount(drop) // who closes the form has been asked
+  const draft = useFormDraft<string>(() =>
+    hasUnsent() ? { base: getBase(), written: describe() } : undefined,
+  )
 
   return {
     hasUnsent,
@@ -23,13 +21,12 @@ export function useUnsentGrade<Grade>(grade: WritableComputedRef<Grade>) {
     begin(workId: Id, completeTime?: string | null) {
       stored.value = describe()
       handedInAt = completeTime ?? ''
-      draft = openDeviceDraft<string>('grade', workId)
-      const left = draft.findWrittenOn(getBase())
+      const left = draft.open('grade', workId).findWrittenOn(getBase())
       if (left) grade.value = JSON.parse(left) as Grade
     },
     settle() {
       stored.value = describe()
-      drop()
+      draft.forget()
     },
   }
 }

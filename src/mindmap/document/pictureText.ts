@@ -43,6 +43,9 @@ export const isPictureText = (text: unknown) =>
 
 const parse = (html: string) => new DOMParser().parseFromString(html, 'text/html').body
 
+/** Addresses of the pictures in a text. */
+export const listPictures = (html: string) => [...parse(html).querySelectorAll('img')].map(({ src }) => src)
+
 /** The words of a node that is written in HTML, with their line breaks. */
 export function readWords(html: string) {
   const body = parse(html)

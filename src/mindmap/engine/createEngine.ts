@@ -20,9 +20,16 @@ import { mindMapBus } from './mindMapBus'
 import { defineThemes } from './themes'
 import XMindExport from './XMindExport'
 
+class Lines extends AssociativeLine {
+  /** Comes a moment after the pointer has moved. A failure here would be the last check: no line would show its end. */
+  override checkOverlapNode(x: number, y: number) {
+    if (this.isCreatingLine && this.mindMap.renderer.root) super.checkOverlapNode(x, y)
+  }
+}
+
 const plugins = [
   ...[MiniMap, Watermark, Drag, ExportPDF, XMindExport, Export],
-  ...[Select, AssociativeLine, TouchEvent, Painter],
+  ...[Select, Lines, TouchEvent, Painter],
 ]
 let isPrepared = false
 function prepareEngine() {

@@ -45,5 +45,6 @@ export async function exportMap(engine: MindMap, [type, , fileName, extra]: Expo
     saveBlob(base64ToBlob(content, CONTENT_TYPES[type] ?? 'application/json'), `${name}.${type}`)
   }
   const leftOut = type === 'xmind' ? listLeftOut(engine.getData()) : []
-  if (leftOut.length) Notify.create({ type: 'warning', message: `XMind 文件里没有${leftOut.join('和')}` })
+  if (leftOut.length)
+    Notify.create({ type: 'warning', message: `有些${leftOut.join('和')}没能写进 XMind 文件` })
 }

@@ -124,6 +124,15 @@ declare module 'simple-mind-map/src/plugins/*.js' {
   const plugin: Plugin
   export default plugin
 }
+declare module 'simple-mind-map/src/plugins/AssociativeLine.js' {
+  import type MindMap from 'simple-mind-map'
+  export default class AssociativeLine {
+    static instanceName: string
+    mindMap: MindMap
+    isCreatingLine: boolean
+    checkOverlapNode(x: number, y: number): void
+  }
+}
 declare module 'simple-mind-map/src/plugins/ExportXMind.js' {
   import type { MindMapNode } from '@/mindmap/document/mindMapDocument'
   export default class ExportXMind {

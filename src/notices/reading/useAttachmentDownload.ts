@@ -22,7 +22,7 @@ export function useAttachmentDownload() {
   }
 
   const { submitForm: download } = useFormSubmit(async (file: Attachment) => {
-    Loading.show({ message: '正在处理，请稍后...' })
+    const endLoading = Loading.show({ group: 'attachment', message: '正在处理，请稍后...' })
     try {
       const address = await findAddress(file)
       if (address) await startDownload(address, file.name || file.fileName || file.fileKey, file.fileKey)
@@ -30,7 +30,7 @@ export function useAttachmentDownload() {
       settle(error as Error)
       Notify.create({ type: 'negative', message: '下载文件失败' })
     } finally {
-      Loading.hide()
+      endLoading()
     }
   })
   return { download }

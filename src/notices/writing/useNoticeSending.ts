@@ -9,6 +9,7 @@ import {
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
 import { listSince } from '@/service/http/listSince'
 import { onlyOnce } from '@/service/http/onlyOnce'
+import { replaceKnown } from '@/service/http/replaceKnown'
 import { buildRequest, type NoticeForm } from './noticeForm'
 
 interface Place {
@@ -33,10 +34,19 @@ export function useNoticeSending({ notice: stored, rooms, semesterId }: Place) {
   const send = (id: number | undefined, form: NoticeForm, publishes: boolean) =>
     createOrEditRoomNotification({ ...buildRequest(form, rooms, publishes), roomNotificationId: id })
 
+  const { know, replace } = replaceKnown({
+    read: getRoomNotificationDetails,
+    describe: ({ name, body, roomIds, files, publishTime, isPublished }: RoomNotice) =>
+      isPublished ? undefined : [name, body, roomIds, files?.map(({ fileKey }) => fileKey), publishTime],
+    question: '这条通知已在别处修改，继续提交会替换它。',
+  })
+  if (stored) know(stored)
+
   return onlyOnce({
     async write(form: NoticeForm, publishes: boolean) {
-      await sent?.isReady
-      return send(stored?.id, form, publishes)
+      if (stored) return replace(() => send(stored.id, form, publishes), stored.id)
+      await sent!.isReady
+      return send(undefined, form, publishes)
     },
     look: ({ name }): Promise<ApiResponse<RoomNotice | undefined>> =>
       stored ? getRoomNotificationDetails(stored.id) : findNew(name),

@@ -17,6 +17,18 @@ test('help articles open in the reader, for those who may read them', async () =
   await expect.poll(() => router.currentRoute.value.path).toBe('/reader/12/read/1211')
 })
 
+test('feedback is there again when a phone has ended the page for its camera', async () => {
+  const { app } = await openScreen('/personal/feedback', { as: 'lin' })
+  const text = page.getByRole('textbox', { name: '反馈内容' })
+  await text.fill('视频放不出来')
+  dispatchEvent(new Event('pagehide'))
+  const kept = { ...localStorage }
+  app.unmount()
+  Object.assign(localStorage, kept) // a page that is ended leaves nothing in order
+  await openScreen('/personal/feedback', { as: 'lin' })
+  await expect.element(text).toHaveValue('视频放不出来')
+})
+
 test('feedback goes out with its pictures and the device, and stays when it is refused', async () => {
   const { router } = await openScreen('/personal/feedback', { as: 'lin' })
   await button('提交反馈').click()

@@ -18,6 +18,9 @@ test('a changed name and picture are seen everywhere once they are saved, and th
 
   const name = page.getByLabelText('姓名')
   await name.fill('   ')
+  await onServer(({ db }) => {
+    db.accounts.find(({ userName }) => userName === 'lin')!.faculty = '软件学院' // from another device
+  })
   await button('保存').click()
   await expect.element(page.getByText('请输入姓名')).toBeVisible()
   await name.fill('林晓满')
@@ -37,6 +40,7 @@ test('a changed name and picture are seen everywhere once they are saved, and th
   expect(saved).toMatchObject({
     nickName: '林晓满',
     university: '东江信息职业技术学院',
+    faculty: '软件学院',
     schoolNo: '20260005',
   })
   expect(saved.avatarImageKey).not.toContain('portrait')

@@ -27,7 +27,13 @@ test('a teacher makes a semester once, renames it, and deletes it; one with stud
   await press('暑期班', '编辑')
   await expect.element(page.getByLabelText('学期名称')).toHaveValue('暑期班')
   await page.getByLabelText('学期名称').fill('暑期提高班')
+  await onServer(({ db }) => {
+    db.semesters.find(({ name }) => name === '暑期班')!.endTime = '2099-08-31T23:59:59' // from another device
+  })
   await button('确定').click()
+  await expect.element(card('暑期提高班')).toBeVisible()
+  const findEnd = () => onServer(({ db }) => db.semesters.find(({ name }) => name === '暑期提高班')?.endTime)
+  expect(await findEnd()).toBe('2099-08-31T23:59:59')
   await press('暑期提高班', '删除')
   await button('删除').last().click()
   await expect.element(page.getByText('删除学期成功')).toBeVisible()
@@ -109,9 +115,15 @@ test('teaching settings are saved only over those that were there, and hold at o
   await button('保存').click()
   await expect.element(page.getByText('视频完成标准应在0到100%之间')).toBeVisible()
   await page.getByLabelText('百分比').fill('')
+  await onServer(({ db }) => (db.bookSettings[12]!.allowDragProgress = false)) // from another device
   await button('保存').click()
   await expect.element(page.getByText('设置保存成功')).toBeVisible()
-  const saved = { teacherPaperInteractive: 'embed', videoCompletePercent: null, allowSpeedControl: false }
+  const saved = {
+    teacherPaperInteractive: 'embed',
+    videoCompletePercent: null,
+    allowDragProgress: false,
+    allowSpeedControl: false,
+  }
   expect(readBookExtendedSettings(12)).toMatchObject({ ...saved, bookSimulationInteractive: 'embed' })
   expect(await onServer(({ db }) => db.bookSettings[12])).toMatchObject(saved)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 test.each([
@@ -10,4 +10,15 @@ test.each([
   const button = page.getByRole('button', { name: marked, exact: true })
   await expect.element(button).toHaveAttribute('aria-current', 'page')
   expect(document.querySelectorAll('.bottom-menu [aria-current]')).toHaveLength(1)
+})
+
+test('beside a page without a text, the panels have what belongs to the whole book', async () => {
+  await openScreen('/reader/12/work', { as: 'lin' })
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
+  await press('更多')
+  await press('书签')
+  await expect.element(page.getByText('书签3')).toBeVisible()
+  await userEvent.keyboard('{Escape}')
+  await press('任务')
+  await expect.element(page.getByRole('dialog').getByText('课程大纲（旧版）')).toBeVisible()
 })

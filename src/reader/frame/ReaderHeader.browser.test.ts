@@ -50,10 +50,26 @@ test('a list gives way to what was chosen in it, and opens anew where it was lef
   await openSearch()
   await expect.element(field).toHaveValue('栈')
   await expect.poll(readTop).toBe(400)
+  await page.getByRole('button', { name: /^3\.1.*个结果/ }).click()
+  await openSearch()
+  await expect.element(page.getByRole('heading', { name: '历史记录' })).toBeVisible()
 
   await userEvent.keyboard('{Escape}')
   await page.getByRole('button', { name: '书签列表' }).click()
-  const bookmark = page.getByRole('button', { name: /^书签1/ })
+  const bookmark = page.getByRole('button', { name: /^书签1./ })
   await bookmark.click()
   await expect.element(bookmark).not.toBeInTheDocument()
+  await page.getByRole('button', { name: '书签 1' }).click() // its flag beside the text
+  await expect.element(bookmark).toBeVisible()
+})
+
+test('a window that gets narrow leaves the opened book, with the same words in sight', async () => {
+  await openScreen('/reader/12/read/1232', { as: 'lin', width: 1440 })
+  await page.getByTitle('专注模式').click()
+  await page.getByRole('switch', { name: '专注模式' }).click()
+  await page.getByRole('button', { name: '下一页' }).click()
+  await page.viewport(1000, 1000)
+  await expect.element(page.getByRole('heading', { name: '栈满与扩容' }), patiently).toBeInViewport()
+  await expect.element(page.getByRole('button', { name: '添加书签' })).toBeVisible()
+  expect(scrollY).toBeGreaterThan(500)
 })

@@ -16,6 +16,7 @@ import type { Id } from '@/service/http/apiTypes'
 import { takeReason } from '@/service/http/failures'
 import { isReadRoute } from '@/service/nav/isReadRoute'
 import { useAssistantPermissions } from '@/service/permissions/useAssistantPermissions'
+import { askForNextArticle } from '@/article/askForArticle'
 import { openLoginDialog } from '@/sign-in/openLoginDialog'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -49,6 +50,12 @@ export function useBookInfoLoader() {
 
   const findFirstArticle = () =>
     newestArticleId === null ? flattenArticleIds(store.bookInfo.contents)[0] : newestArticleId
+
+  /** As soon as article and class are known. */
+  function askForText() {
+    const articleId = route.params.articleId || findFirstArticle()
+    if (mode && articleId && !isNotReadRoute.value) askForNextArticle(String(articleId))
+  }
 
   const correctRoute = useRouteCorrection({
     findRightPlace: place =>
@@ -101,13 +108,14 @@ export function useBookInfoLoader() {
     // assistants come from the class that they look after, unless they follow a link
     if (!isAssistantBook.value || !store.roomId) store.setRoomId(chooseRoom(store.roomId, record))
     const roomId = store.roomId ?? record.roomId ?? null
+    mode = decideMode(record)
+    askForText()
     awaitBookExtendedSettings(
       bookId,
       user.isTeacher || isAuthor()
         ? getBookExtendedSettings(bookId)
         : getRoomExtendedSettings({ roomId, bookId }),
     )
-    mode = decideMode(record)
 
     const semesterId = queryText(route.query.semesterId) || record.semesterId
     void correctRoute()
@@ -127,6 +135,7 @@ export function useBookInfoLoader() {
     if (route.params.bookId !== String(bookId) || route.params.articleId) return // another one is open by now
     store.setNewestArtcileInfo(answer?.status === 200 ? { ...answer.data, bookId } : {})
     newestArticleId = store.newestArticleInfo.id ?? null
+    askForText()
     void correctRoute()
   }
   watch(

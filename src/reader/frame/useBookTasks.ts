@@ -7,7 +7,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { roomIdReady } from '../bookState'
 import { useForeground } from './useForeground'
 
-/** Loads the open book's tasks for the lists beside its text, and for the sheet that leads through the book. */
+/** Loads the open book's tasks for the lists beside its text, and for the panels that show them on any page. */
 export function useBookTasks(bookId: string) {
   const route = useRoute()
   const store = useGlobalStore()
@@ -26,7 +26,7 @@ export function useBookTasks(bookId: string) {
   watch(isReading, isReading => isReading && fetchTasks(), { flush: 'post' })
   watch(
     () => store.menu,
-    menu => menu === 'cataMenu' && fetchTasks(),
+    menu => ['cataMenu', 'taskMenu'].includes(menu) && fetchTasks(),
   )
   useForeground(() => isReading.value && fetchTasks())
 }

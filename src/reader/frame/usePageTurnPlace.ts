@@ -21,4 +21,10 @@ export function usePageTurnPlace() {
     },
     { flush: 'sync' }, // the text still lies as it was read
   )
+  // narrow screens have no place for what ends these modes
+  watch(
+    () => store.isNarrow,
+    isNarrow => isNarrow && focusStore.isFocusMode && focusStore.toggleFocusMode(),
+    { flush: 'sync' },
+  )
 }

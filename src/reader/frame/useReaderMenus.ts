@@ -5,7 +5,7 @@ import { readViewer } from '@/service/book/useViewer'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { roomIdReady } from '../bookState'
 import { buildPrepareMenus, buildReaderMenus, type Menus } from './menus'
-import { getReaderTab, isClassroomTab } from '@/service/book/readerTab'
+import { hasBottomMenu } from '@/service/book/readerTab'
 import { useForeground } from './useForeground'
 
 /** The bottom menu of narrow screens. Nothing on pages without one, and before the platform has counted what the book has. */
@@ -15,11 +15,7 @@ export function useReaderMenus(bookId: string) {
   const readerMenus = shallowRef<Menus>()
 
   const isPreparing = computed(() => readViewer(route).isPreparing)
-  /** Discussions, and exams that are taken, have a bar of their own at the lower edge. */
-  const hasOwnBar = () => getReaderTab(route) === 'Post' || route.name === 'ReaderExam'
-  const isShown = computed(
-    () => roomIdReady.value && store.isNarrow && !isClassroomTab(route) && !hasOwnBar(),
-  )
+  const isShown = computed(() => roomIdReady.value && store.isNarrow && hasBottomMenu(route))
 
   async function fetchMenus() {
     if (!isShown.value || isPreparing.value) return

@@ -72,12 +72,13 @@ test('a text is prepared once its book has said how, or can’t say it', async (
   })
   performance.clearResourceTimings() // the list of calls is full
   const opening = open(1233)
-  const isTextHere = () =>
-    performance.getEntriesByType('resource').some(({ name }) => name.includes('/article/details?id=1233'))
-  await expect.poll(isTextHere, patiently).toBe(true)
+  const listCalls = () =>
+    performance.getEntriesByType('resource').filter(({ name }) => name.includes('/article/details?id=1233'))
+  await expect.poll(listCalls, patiently).toHaveLength(1)
   await onServer(server => (server as unknown as { release: () => void }).release())
   const { app } = await opening
   expect(countColours()).toBe(0)
+  expect(listCalls()).toHaveLength(1) // the reader had asked ahead
   app.unmount()
 
   localStorage.clear()

@@ -71,6 +71,21 @@ test('a teacher is told all that is missing, and what is handed in waits for the
   expect(router.currentRoute.value.name).toBe('Index')
 })
 
+test('what was filled in is there again when a phone has ended the page for its camera', async () => {
+  const visit = () => openScreen('/personal/certification', { as: 'xu' })
+  const { app } = await visit()
+  await field('姓名').fill('许文博')
+  await field('课程名称').fill('数据结构')
+  await button('添加课程').click()
+  dispatchEvent(new Event('pagehide'))
+  const kept = { ...localStorage }
+  app.unmount()
+  Object.assign(localStorage, kept) // a page that is ended leaves nothing in order
+  await visit()
+  await expect.element(field('姓名')).toHaveValue('许文博')
+  expect(page.getByPlaceholder('请输入课程名称').elements()).toHaveLength(2)
+})
+
 test('on a phone the first thing that is missing comes into sight', async () => {
   await openScreen('/personal/certification', { as: 'xu' })
   await expect.element(field('手机号')).toHaveValue('13800000013')

@@ -49,7 +49,9 @@ export function useCertification() {
   /** Why the teacher wants the book of the invitation. */
   const reason = ref('')
 
-  const { form, place, fillInApplication, fillInPhone } = useApplicationForm()
+  const { form, place, fillInApplication, fillInPhone, keepDraft, dropDraft, takeDraft } =
+    useApplicationForm()
+  let lastApplication: object = {}
 
   function takeStatus({ isConfirmed, applyStatus, disagreeComment: comment }: Partial<TeacherAuthStatus>) {
     status.value = isConfirmed ? '已通过' : (applyStatus ?? '未申请')
@@ -84,9 +86,10 @@ export function useCertification() {
     takeStatus(present)
     if (!isOpen.value) return
     const { auth = {} } = present
-    certificate.value = auth.certificate ?? ''
+    lastApplication = auth
     exclusiveLinkId.value = linked?.data?.id ?? auth.exclusiveLinkId ?? ''
     fillInApplication(auth, linked?.data)
+    certificate.value = takeDraft(auth) ?? auth.certificate ?? ''
   }
   watch([() => user.userInfo.id, scanCode], load, { immediate: true })
 
@@ -134,6 +137,7 @@ export function useCertification() {
     const answer = await call.catch(() => undefined)
     if (isDone(answer)) {
       status.value = '处理中'
+      dropDraft()
       if (isGuest) await signIn(answer!.data)
     }
     // without an answer it may have been carried out; of the book the invitation tells
@@ -163,5 +167,7 @@ export function useCertification() {
     load,
     apply,
     applyForBook,
+    keepDraft: (photo: string) => keepDraft(lastApplication, photo),
+    dropDraft,
   }
 }

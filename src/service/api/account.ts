@@ -149,7 +149,8 @@ export const requestTokenRefresh = (body: { refreshToken: string }) =>
   requestAPI.post<TokenRecord>('/account/refreshtoken', body, { isTapped: false, withoutSignIn: true })
 
 /** `{}` for a visitor without a session; 401 only for an expired one. */
-export const getCurrentUserInfo = () => requestAPI.get<UserInfo>('/user/info')
+export const getCurrentUserInfo = (options?: RequestOptions) =>
+  requestAPI.get<UserInfo>('/user/info', undefined, options)
 
 /** The unmasked phone number of a user, or the one on an invoice. */
 export const revealPhone = (body: { userId: Id } | { invoiceId: Id }, options?: RequestOptions) =>
@@ -157,4 +158,4 @@ export const revealPhone = (body: { userId: Id } | { invoiceId: Id }, options?: 
 
 /** Records the user's demo role for a book (demo-book mode). */
 export const ensureSuperRoleRecord = (bookId: Id) =>
-  requestAPI.post(`/user/ensuresuperrolerecord?bookId=${bookId}`, undefined, { isTapped: false })
+  requestAPI.post(`/user/ensuresuperrolerecord?bookId=${bookId}`)

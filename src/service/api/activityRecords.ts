@@ -120,7 +120,7 @@ export interface TeachingActivity extends QuizContent {
   status: string
   bookId: number
   semesterId: number
-  rooms: ActivityRoom[]
+  rooms?: ActivityRoom[]
   questionDetail?: QuestionRecord | null
   question?: QuestionRecord | null
   createTime: string

@@ -45,7 +45,7 @@ export interface PreviewFile extends FilePlace {
 }
 
 export const generateWebOfficeToken = (file: PreviewFile & { fileName: string }) =>
-  requestAPI.post<PreviewSession>('/file/generatewebofficetokensecure', file)
+  requestAPI.post<PreviewSession>('/file/generatewebofficetokensecure', file, { isTapped: false })
 
 export const refreshWebOfficeToken = (
   file: PreviewFile & Pick<PreviewTokens, 'accessToken' | 'refreshToken'>,

@@ -9,6 +9,7 @@ import {
   publishTeaching,
   submitTeaching,
 } from './teaching'
+import { getTeamTask } from './teamTasks'
 
 test('a question goes from draft to result: the class answers once, and learns the solution at the end', async () => {
   const listNames = async () => {
@@ -42,4 +43,21 @@ test('a question goes from draft to result: the class answers once, and learns t
   expect([data.submissionCount, data.correctRate, data.question?.options[1]?.count]).toEqual([1, 100, 1])
   server.signIn('lin')
   expect(await readSolution()).toBe(1)
+})
+
+test('a group task reads the same whichever names the platform gives its fields', async () => {
+  server.answer('/teaching/teamtask/9', {
+    taskStatus: 'InProgress',
+    endTimestamp: Date.UTC(2026, 11, 24, 8) / 1000,
+    rooms: [{ id: 1, roomName: '一班' }, { roomId: 2, name: '二班' }, { room: { id: 3, name: '三班' } }],
+  })
+  expect((await getTeamTask(9)).data).toMatchObject({
+    status: 'InProgress',
+    endTime: '2026-12-24T08:00:00.000Z',
+    rooms: [
+      { id: 1, roomName: '一班' },
+      { id: 2, roomName: '二班' },
+      { id: 3, roomName: '三班' },
+    ],
+  })
 })

@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Id } from '../http/apiTypes'
+import type { ApiResponse, Id } from '../http/apiTypes'
 import type { BlankGradingOptions } from './activityRecords'
 import type { QuestionAnswer } from './paperRecords'
 
@@ -68,6 +68,18 @@ export interface GroupTask extends GroupTaskSettings {
   /** What a group can get at most. */
   maxScore?: number
   rooms?: { id: number; roomName?: string; isEnded?: boolean; groups?: TaskGroup[] }[]
+}
+
+/** The same as the platform may send it: with other names for some fields. */
+type SentGroupTask = Omit<GroupTask, 'rooms'> & {
+  taskStatus?: string
+  /** Seconds since 1970. */
+  endTimestamp?: number
+  rooms?: (Partial<NonNullable<GroupTask['rooms']>[number]> & {
+    roomId?: number
+    name?: string
+    room?: { id?: number; name?: string }
+  })[]
 }
 
 /** An attachment of a group's answer. Older ones have other names for the same. */
@@ -155,8 +167,21 @@ export const createTeamTask = (body: GroupTaskForm & { bookId: number; semesterI
 export const updateTeamTask = (body: Partial<GroupTaskForm> & { teachingActivityId: number }) =>
   requestAPI.post<{ teachingActivityId: number }>('/teaching/teamtask/update', body)
 
-export const getTeamTask = (id: Id) =>
-  requestAPI.get<GroupTask>(`/teaching/teamtask/${encodeURIComponent(id)}`)
+const readGroupTask = ({ taskStatus, endTimestamp, rooms, ...task }: SentGroupTask): GroupTask => ({
+  ...task,
+  status: task.status ?? taskStatus,
+  endTime: endTimestamp ? new Date(endTimestamp * 1000).toISOString() : task.endTime,
+  rooms: rooms?.map(({ room, ...one }) => ({
+    ...one,
+    id: (one.id ?? one.roomId ?? room?.id)!,
+    roomName: one.roomName ?? one.name ?? room?.name,
+  })),
+})
+export async function getTeamTask(id: Id): Promise<ApiResponse<GroupTask>> {
+  const answer = await requestAPI.get<SentGroupTask>(`/teaching/teamtask/${encodeURIComponent(id)}`)
+  if (answer.status === 200) answer.data = readGroupTask(answer.data)
+  return answer as ApiResponse<GroupTask>
+}
 
 /** Which groups have handed in. */
 export interface GroupTaskSummary {

@@ -7,3 +7,7 @@ export const getReaderTab = ({ name }: Route) => String(name).replace(/^(Reader|
 
 export const isClassroomTab = (route: Route) =>
   ['ClassRoom', 'ClassReport', 'ActiveList'].includes(getReaderTab(route))
+
+/** Narrow screens have the reader's menu below its pages, unless these have a bar of their own there. */
+export const hasBottomMenu = (route: Route) =>
+  !isClassroomTab(route) && getReaderTab(route) !== 'Post' && route.name !== 'ReaderExam'

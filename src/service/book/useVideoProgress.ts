@@ -1,5 +1,6 @@
 import type { Id } from '../http/apiTypes'
 import { persist, readStored } from '../state/persist'
+import { useUserStore } from '../state/userStore'
 import { createUuid } from '../web/createUuid'
 
 /** Where the user left a video. */
@@ -10,23 +11,39 @@ export interface VideoProgress {
   /** The watched share, 0 to 1; absent while the length isn't known. */
   percent?: number
 }
+interface StoredProgress extends VideoProgress {
+  /** Absent for guests, and in what former versions have stored. */
+  userId?: number
+}
 
 const KEY = 'videoInfoV2'
-const stored = readStored<unknown>(KEY, [])
-const videoArr: VideoProgress[] = Array.isArray(stored) ? stored : []
+/** What this page has stored last, for a device that had no room for it. */
+let kept: StoredProgress[] = []
+
+/** As it is stored now: other tabs write there too. */
+function listVideos() {
+  const stored = readStored<unknown>(KEY, undefined)
+  return Array.isArray(stored) ? (stored as StoredProgress[]) : kept
+}
 
 /** A video is known by its resource, else its task, else its file. Without any of them nothing is found again. */
 const getVideoId = (resourceId?: Id | null, taskId?: Id | null, fileName?: string) =>
   resourceId ? `r-${resourceId}` : taskId ? `t-${taskId}` : fileName ? `u-${fileName}` : createUuid()
 
-const getCurrentVideoInfo = (id: string) => videoArr.find(video => video.id === id)
+/** Tells the user's own place in a video: who watches it next on the same device begins anew. */
+function isOwnPlace(id: string) {
+  const ownId = useUserStore().userInfo.id
+  return (video: StoredProgress) => video.id === id && (video.userId ?? ownId) === ownId
+}
+
+const getCurrentVideoInfo = (id: string): VideoProgress | undefined => listVideos().find(isOwnPlace(id))
 
 function saveVideoInfo({ id, currentTime, percent }: VideoProgress) {
-  const known = getCurrentVideoInfo(id)
-  if (known) Object.assign(known, { currentTime, percent })
-  else videoArr.push({ id, currentTime, percent })
-  persist(KEY, JSON.stringify(videoArr))
+  const isOld = isOwnPlace(id)
+  const others = listVideos().filter(video => !isOld(video))
+  kept = [...others, { id, currentTime, percent, userId: useUserStore().userInfo.id }]
+  persist(KEY, JSON.stringify(kept))
 }
 
 /** How far the videos of all books have been watched on this device. */
-export const useVideoProgress = () => ({ videoArr, getVideoId, getCurrentVideoInfo, saveVideoInfo })
+export const useVideoProgress = () => ({ getVideoId, getCurrentVideoInfo, saveVideoInfo })

@@ -1,8 +1,9 @@
 import axios, { AxiosError, type InternalAxiosRequestConfig, type Method } from 'axios'
 import { platformFlags } from '../native/platformFlags'
-import { isUserReplaced, replacedText } from '../session/isUserReplaced'
+import { replacedText } from '../session/isOtherSignedIn'
+import { isUserReplaced } from '../session/isUserReplaced'
 import { isWebPage } from '../web/isWebPage'
-import { addSession } from './addSession'
+import { addCookies, addToken } from './addSession'
 import type { ApiResponse, BodyKind, RequestOptions } from './apiTypes'
 import { dropNulls } from './dropNulls'
 import { settle } from './failures'
@@ -17,6 +18,9 @@ const CONTENT_TYPES: Record<BodyKind, string> = {
   3: FORM,
   4: 'multipart/form-data',
 }
+
+/** Gateways give up after a minute. What takes longer has got lost: connections may die without a word. */
+const LONGEST_WAIT_MS = 90_000
 
 /** A list repeats its key, null is sent empty, undefined not at all. */
 function encodeFields(fields: object) {
@@ -37,14 +41,16 @@ function getPlatformName() {
 
 /** A client for one of the platform's APIs, and the function that sends a call through it. */
 export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequestGuard) {
-  const client = axios.create({ paramsSerializer: encodeFields })
-  client.interceptors.request.use(async request => {
-    await addSession(request)
+  const client = axios.create({ paramsSerializer: encodeFields, xsrfCookieName: '' })
+  function prepare(request: InternalAxiosRequestConfig) {
     if (request.openPreventRequest && guard?.checkRepeatRequest(request))
       throw settle(new Error(`请求重复已拦截:${request.url}`))
     guard?.addRequest(request)
-    return request
-  })
+    return addCookies(request)
+  }
+  // The last one runs first. Without a pause a browser's calls leave before the screen that makes them is drawn.
+  client.interceptors.request.use(addToken, null, { runWhen: () => platformFlags.isNativeMobile })
+  client.interceptors.request.use(prepare, null, { synchronous: true })
   client.interceptors.response.use(
     answer => {
       guard?.removeRequest(answer.config)
@@ -80,6 +86,7 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
     request.headers = { ...request.headers, 'Content-Type': CONTENT_TYPES[request.flag] }
     if (CONTENT_TYPES[request.flag] === FORM) request.data = encodeFields(request.data ?? {})
     if (request.flag === 3) request.responseType = 'blob'
+    if (!request.responseType) request.timeout ??= LONGEST_WAIT_MS // downloads take their time
     if (method !== 'GET' && isUserReplaced()) request.adapter = refuseOfReplaced
     return client.request<T>(request).catch(async (error: AxiosError<T>) => {
       await reportFailure(error, request)

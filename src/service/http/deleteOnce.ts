@@ -1,5 +1,5 @@
 import type { ApiResponse } from './apiTypes'
-import { settle } from './failures'
+import { settle, tellFailure } from './failures'
 import { onlyOnce } from './onlyOnce'
 
 interface Deletion<Args extends unknown[], Present> {
@@ -25,6 +25,9 @@ export function deleteOnce<Args extends unknown[], Present>({
     if (answer.status < 400 || answer.status >= 500) return answer
     settle(answer) // nothing is said until it is known what there is
     const present = await look(...args).catch(() => undefined)
-    return present?.status === 200 && isGone(present.data, ...args) ? present : { ...answer }
+    if (present?.status === 200 && isGone(present.data, ...args)) return present
+    const failure = { ...answer }
+    setTimeout(tellFailure, 0, failure) // as for any other call: the caller may tell it better
+    return failure
   }
 }

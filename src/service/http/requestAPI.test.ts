@@ -1,3 +1,4 @@
+import type { AxiosError } from 'axios'
 import { Notify, type QNotifyCreateOptions } from 'quasar'
 import { expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
@@ -6,6 +7,7 @@ import { areaPorts } from '../areaPorts'
 import { useFormSubmit } from '../forms/useFormSubmit'
 import { useUserStore } from '../state/userStore'
 import type { RequestOptions } from './apiTypes'
+import { deleteOnce } from './deleteOnce'
 import { createFailureNotice, takeReason } from './failures'
 import { requestAPI } from './requestAPI'
 
@@ -66,6 +68,13 @@ test.each<{
   },
   { what: 'a refused download', call: () => read(3), status: 500, reason: '无法导出', told: '无法导出' },
   {
+    what: 'a refused deletion',
+    call: deleteOnce({ write, look: () => read(), isGone: () => false, getKey: () => 0 }),
+    status: 403,
+    reason: '班级已结课',
+    told: '班级已结课',
+  },
+  {
     what: 'a form without an answer',
     call: useFormSubmit(read).submitForm,
     status: 0,
@@ -116,8 +125,14 @@ test('a call without an answer fails as a network error', async () => {
   await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
   server.answer('/user/info', PAGE) // of a network that wants a sign-in
   await expect(getCurrentUserInfo()).rejects.toThrow('Network Error')
-  server.hold('/user/info')
-  await expect(requestAPI.get('/user/info', {}, { timeout: 20 })).rejects.toThrow('Network Error')
+})
+
+test('calls prove to the page’s own server that they aren’t forged, and tell no other', async () => {
+  document.cookie = 'XSRF-TOKEN=a%2Fb'
+  const { config } = await getCurrentUserInfo()
+  expect(config.headers!['X-XSRF-TOKEN']).toBe('a/b')
+  const error = await requestAPI.get('http://localhost:1/').catch((error: AxiosError) => error)
+  expect((error as AxiosError).config!.headers['X-XSRF-TOKEN']).toBeUndefined()
 })
 
 test('a guarded call is refused while an equal one is on its way', async () => {

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
 import type { ApiResponse } from '../http/apiTypes'
 import { memoryCache } from './memoryCache'
 import { useCachedData } from './useCachedData'
@@ -19,7 +18,7 @@ test('screens share one answer for ten minutes, or until one of them drops it', 
     await vi.advanceTimersByTimeAsync(0)
     return state
   }
-  await open()
+  await Promise.all([open(), open()])
   vi.setSystemTime(Date.now() + 600_000)
   expect(await open()).toEqual({ loading: false, failure: '', data: { banners: 1 } })
   vi.setSystemTime(Date.now() + 1)
@@ -31,7 +30,7 @@ test('screens share one answer for ten minutes, or until one of them drops it', 
 test('a refused answer is not kept', async () => {
   const loader = vi.fn(async () => ({ status: 500, data: {} }) as ApiResponse<object>)
   const { state, getCachedData } = useCachedData('home', loader)
-  await nextTick()
+  await vi.advanceTimersByTimeAsync(0)
   expect(state.loading).toBe(true)
   await getCachedData()
   expect(loader).toHaveBeenCalledTimes(2)

@@ -1,8 +1,7 @@
 import { useUserStore } from '../state/userStore'
 
-/** Tells later whether the user is still there: what took long to load opens nothing above another screen. */
-export function rememberScreen() {
-  const { currentRoute } = useUserStore().$router
+/** Tells later whether the user is still there: what took long opens nothing above another screen, and leads nowhere. */
+export function rememberScreen({ currentRoute } = useUserStore().$router) {
   const { path } = currentRoute.value
   return () => currentRoute.value.path === path
 }

@@ -18,18 +18,19 @@ export const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalize
   lastMove !== 'onward' && isMoved(to, from)
 
 /**
- * What covers the page: an editor's own dialog, else the dialog, enlarged picture or other `.page-cover` that was opened
- * last, on narrow screens also an open list.
+ * What covers the page: the captcha or an editor's own dialog, else the dialog, enlarged picture or other `.page-cover`
+ * that was opened last, on narrow screens also an open list.
  */
 export function findTopmost() {
-  const ofEditor = document.querySelector('.tox-dialog')
-  if (ofEditor) return ofEditor
+  const ofLibrary = document.querySelector('body > dialog[open], .tox-dialog')
+  if (ofLibrary) return ofLibrary
   const lists = useGlobalStore().isNarrow ? ', .q-menu' : ''
   return [...document.querySelectorAll(`.q-dialog--modal, .viewer-in, .page-cover${lists}`)].at(-1)
 }
 
 /** Does what the closing button there does ("关闭", or the answer with the class `closing-answer`), or else a tap beside it. */
 function close(top: Element) {
+  if (top.matches('dialog')) return (top as HTMLDialogElement).close()
   const button = top.querySelector<HTMLElement>('[aria-label="关闭"], .viewer-close, .closing-answer')
   if (button) return button.click()
   const beside = top.querySelector('.q-dialog__backdrop') ?? document.body

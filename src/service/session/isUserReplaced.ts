@@ -1,19 +1,9 @@
 import type { UserInfo } from '../api/account'
-import { offerReload } from '../network/offerReload'
 import { pinia } from '../state/pinia'
-import { readStored } from '../state/persist'
+import { isOtherSignedIn } from './isOtherSignedIn'
 
-export const replacedText =
-  '其他页面已登录了另一个账号，这里的内容不会再保存。请先复制需要的文字，再重新加载。'
-
-/**
- * Whether somebody else has signed in in another tab. The browser's one session is theirs then: whatever this page
- * wrote would land in their account. The user learns of it here.
- */
+/** Whether another tab has signed in somebody else than the user of this page, or the one whose session ended here. */
 export function isUserReplaced() {
-  const own = (pinia.state.value.user as { userInfo: UserInfo } | undefined)?.userInfo.id
-  const latest = readStored<UserInfo>('userInfo', {}).id
-  const isReplaced = !!own && !!latest && own !== latest
-  if (isReplaced) offerReload(replacedText)
-  return isReplaced
+  const user = pinia.state.value.user as { userInfo: UserInfo; formerId?: UserInfo['id'] } | undefined
+  return isOtherSignedIn(user?.userInfo.id ?? user?.formerId)
 }

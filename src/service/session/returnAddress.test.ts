@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { native } from '../native/native'
 import { platformFlags } from '../native/platformFlags'
@@ -11,8 +12,10 @@ import {
 } from './returnAddress'
 
 const component = { render: () => null }
+const scrollBehavior = vi.fn()
 const router = createRouter({
   history: createMemoryHistory(),
+  scrollBehavior,
   routes: [
     { path: '/index', name: 'Index', component },
     { path: '/closeAccount', component },
@@ -68,6 +71,13 @@ test.each([
   await goToReturnTarget(returnUrl, router)
   expect(router.currentRoute.value.fullPath).toBe('/closeAccount?step=2')
   expect(assign).not.toHaveBeenCalled()
+})
+
+test('who signs in on a page stays at their place there', async () => {
+  scrollBehavior.mockClear()
+  await goToReturnTarget('/closeAccount', router)
+  await nextTick()
+  expect(scrollBehavior).not.toHaveBeenCalled()
 })
 
 test('the stored address comes first, once', async () => {

@@ -2,7 +2,6 @@ import type { Router } from 'vue-router'
 import { platformFlags } from '../native/platformFlags'
 import { isRoute } from '../nav/isRoute'
 import { isAuthoringUrl, isOwnPage } from '../web/addresses'
-import { openAuthorizedWebPage } from '../web/openAuthorizedWebPage'
 
 const KEY = 'returnUrl'
 
@@ -72,9 +71,14 @@ export async function goToReturnTarget(address: string, router: Router) {
   if (target && !(platformFlags.isNativeMobile && isAuthoringUrl(target))) {
     const path = findFragment(target)
     if (!path) return location.assign(target)
-    await router.push(path) // so the new page knows the way back to this one
+    const isThere = router.resolve(path).fullPath === router.currentRoute.value.fullPath
+    // so the new page knows the way back; the same one would only scroll to its top
+    if (!isThere) await router.push(path)
     return
   }
-  if (target) await openAuthorizedWebPage({ url: target, title: '预览教材' }).catch(() => {})
+  if (target)
+    await import('../web/openAuthorizedWebPage') // only the phone app gets here
+      .then(({ openAuthorizedWebPage }) => openAuthorizedWebPage({ url: target, title: '预览教材' }))
+      .catch(() => {})
   await router.push({ name: 'Index' })
 }

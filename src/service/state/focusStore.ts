@@ -43,7 +43,7 @@ function unfoldFirstChild(node?: { children: object[] }) {
   if (first && 'status' in first) first.status = true // tasks don't fold
 }
 
-const listTasks = (tree: ChapterTasks[]) =>
+export const listTasks = (tree: ChapterTasks[]) =>
   tree.flatMap(chapter => chapter.children.flatMap(article => article.children))
 
 /** The reader's modes, the open book's tasks, and what has ended. */
@@ -79,7 +79,10 @@ export const useFocusStore = defineStore('focus', () => {
 
   let latestLoad = 0
   let latestQuery: Parameters<typeof getTasksOfBook>[0]
-  /** Without a query the last one again. A list that is only brought up to date stays meanwhile. */
+  /**
+   * Without a query the last one again. A list that is only brought up to date stays meanwhile. Resolves with why there is
+   * nothing newer, else "".
+   */
   async function getTaskListOfBook(query = latestQuery) {
     const load = ++latestLoad
     if (JSON.stringify(query) !== JSON.stringify(latestQuery)) taskListInfo.value = []
@@ -88,12 +91,13 @@ export const useFocusStore = defineStore('focus', () => {
     taskListFailure.value = ''
     const answer = await getTasksOfBook(query).catch(() => undefined)
     const failure = takeReason(answer)
-    if (load !== latestLoad) return // another book or class is open by now
+    if (load !== latestLoad) return '' // another book or class is open by now
     taskListLoading.value = false
     const before = taskListInfo.value
     if (answer?.status === 200) taskListInfo.value = normalizeTaskTree(answer.data, before)
     else if (!before.length) taskListFailure.value = failure
     if (!before.length) unfoldFirstChild(taskListInfo.value[0])
+    return failure
   }
   function showFolding(node: ChapterTasks | ArticleTasks) {
     node.status = !node.status
@@ -104,6 +108,8 @@ export const useFocusStore = defineStore('focus', () => {
   const getTaskCount = (index: number) => getTaskCountByItem(taskListInfo.value[index])
   const getChapterTaskList = (tree: ChapterTasks[], articleId: Id) =>
     listTasks(tree).filter(task => isSame(task.articleId, articleId))
+  /** A task as the list has it by now: it may have been loaded anew since. */
+  const findTask = (id: number) => listTasks(taskListInfo.value).find(task => task.id === id)
 
   /** A copy of the tree with the published tasks of one kind ("count": of all), without what is left empty. */
   function filterTaskListByType({ taskType }: Pick<TaskTypeInfo, 'taskType'>): ChapterTasks[] {
@@ -209,6 +215,7 @@ export const useFocusStore = defineStore('focus', () => {
     getTaskCount,
     getTaskCountByItem,
     getChapterTaskList,
+    findTask,
     filterTaskListByType,
     completeTask,
     patchTasks,

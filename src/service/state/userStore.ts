@@ -16,7 +16,11 @@ let firstAnswer: Promise<unknown> | undefined
 
 /** Who is signed in. Until the server has answered, the user of the last visit counts. */
 export const useUserStore = defineStore('user', {
-  state: () => ({ userInfo: readStored<UserInfo>('userInfo', {}) }),
+  state: () => ({
+    userInfo: readStored<UserInfo>('userInfo', {}),
+    /** Whose session has ended on this page, until somebody signs in: what they wrote may still stand there. */
+    formerId: undefined as UserInfo['id'],
+  }),
   getters: {
     isAuth: ({ userInfo }) => Number(userInfo.id) > 0,
     isStudent: ({ userInfo }) => userInfo.userType === 'student',
@@ -32,6 +36,7 @@ export const useUserStore = defineStore('user', {
         void areaPorts.disconnectHub() // it goes on delivering to whom it was connected for
         persist('search-history', null) // the next person at this device needn't read it
       }
+      if (userInfo.id) this.formerId = undefined
       this.userInfo = userInfo
       persist('userInfo', JSON.stringify(userInfo))
     },
@@ -54,7 +59,9 @@ export const useUserStore = defineStore('user', {
     },
     /** The stored user has outlived their session. */
     clearStaleUserSession() {
+      const formerId = this.userInfo.id ?? this.formerId
       this.keepUserInfo({})
+      this.formerId = formerId
     },
     updateUserInfo(fields: Partial<UserInfo>) {
       this.keepUserInfo({ ...this.userInfo, ...fields })

@@ -1,7 +1,8 @@
 import { beforeAll, expect, test } from 'vitest'
 import { settings } from '../settings'
-import { isPlatformUrl, isSafeToOpen, isSameSiteUrl, isWebUrl } from './addresses'
+import { isPlatformUrl, isSameSiteUrl, isWebUrl } from './addresses'
 import { getTenantSubdomain } from './getTenantSubdomain'
+import { isSafeToOpen } from './isSafeToOpen'
 
 beforeAll(() => {
   Object.assign(settings, {

@@ -1,8 +1,7 @@
-import { platformFlags } from '../native/platformFlags'
 import { settings } from '../settings'
 
 /** `address` as the browser would read it on this page. */
-function parse(address: string) {
+export function parse(address: string) {
   try {
     return new URL(address, location.href)
   } catch {
@@ -19,13 +18,6 @@ export const isInPlatformDomain = ({ host }: URL) =>
 
 /** A page of the web. Anything else (script, data, files) must not get into a frame. */
 export const isWebUrl = (address: string) => isWeb(parse(address))
-
-/** Whether the user may be sent to `address`. The phone app also shows pages that the address itself holds. */
-export function isSafeToOpen(address: string) {
-  const protocol = parse(address)?.protocol ?? ''
-  if (protocol === 'data:') return platformFlags.isNativeMobile
-  return ['http:', 'https:', 'mailto:', 'tel:', location.protocol].includes(protocol)
-}
 
 /** Below "/", "#" or "." it is an address of this application; "//host" isn't. */
 export const isRelative = (address: string) => /^(\/(?!\/)|#|\.\.?\/)/.test(address)

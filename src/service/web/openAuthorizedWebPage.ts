@@ -1,7 +1,8 @@
 import { platformFlags } from '../native/platformFlags'
 import { useTokenRecord } from '../session/useTokenRecord'
 import { settings } from '../settings'
-import { isPlatformUrl, isSafeToOpen } from './addresses'
+import { isPlatformUrl } from './addresses'
+import { isSafeToOpen } from './isSafeToOpen'
 import { openInWebView, type PageToOpen } from './inAppWebView'
 import { openWindow } from './openWindow'
 

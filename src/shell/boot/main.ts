@@ -1,12 +1,14 @@
-import './oldBrowsers'
+import '@/service/web/oldBrowsers'
 import '@/ui/look.css'
+import './pageLibraries'
 import { findOtherEntryPage } from '../head/findOtherEntryPage'
 import { findTenantAddress } from '../start/findTenantAddress'
 import { agreementBoot } from './agreementBoot'
+import { askAhead } from './askAhead'
 import { createAppContext } from './createAppContext'
 import { runBootFiles } from './runBootFiles'
 import { safeArea } from './safeArea'
 
 const otherPage = findOtherEntryPage(location) ?? findTenantAddress(location)
 if (otherPage) location.replace(otherPage)
-else void runBootFiles(createAppContext(), [safeArea, agreementBoot])
+else void runBootFiles(createAppContext(), [askAhead, safeArea, agreementBoot])

@@ -1,4 +1,4 @@
-import { Notify } from 'quasar'
+import { Dialog, Notify } from 'quasar'
 import { createWebHashHistory, createRouter, type RouteLocationRaw } from 'vue-router'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useUserStore } from '@/service/state/userStore'
@@ -44,6 +44,19 @@ test.each([
   expect(notice.mock.calls.map(([options]) => (options as { message: string }).message)).toEqual(
     words ? [words] : [],
   )
+})
+
+test('who has gone elsewhere before it is known whether they are signed in isn’t asked to', async () => {
+  const go = await openAs('')
+  const askToSignIn = vi.spyOn(Dialog, 'create')
+  const look = vi.spyOn(useUserStore(), 'fetchUserInfo')
+  const release = server.hold('/user/info')
+  const shelf = go('/shelf')
+  await vi.waitUntil(() => look.mock.calls.length)
+  await go('/about')
+  release()
+  expect((await shelf).name).toBe('About')
+  expect(askToSignIn).not.toHaveBeenCalled()
 })
 
 test('a discussion knows whether a notice led to it', async () => {

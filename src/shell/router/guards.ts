@@ -18,8 +18,12 @@ export function fromMessagesGuard(to: RouteLocationNormalized, from: RouteLocati
     to.meta.fromMessages = true
 }
 
+/** Where the user wants to go now. */
+let latestTarget: RouteLocationNormalized | undefined
+
 /** Keeps pages that need a user, or a teacher, from everybody else. */
 export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLocationNormalized) {
+  latestTarget = to
   repeatRequestGuard.clearRequestMap()
   const shownTitle = document.title
   if (to.meta.title) document.title = `${to.meta.title}-${APP_NAME}`
@@ -28,6 +32,7 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
   const scanCodeMode = to.name === 'Certification' ? resolveScanCodeMode(to.query) : ScanCodeMode.NORMAL
   if (scanCodeMode !== ScanCodeMode.NORMAL) {
     await user.waitForUser() // the user of the last visit may have left, or be certified since
+    if (to !== latestTarget) return // the router calls this one off
     if (user.isStudent) {
       Notify.create({ type: 'warning', message: '仅教师可以申请。' })
       return { name: 'Index' }
@@ -41,6 +46,7 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
   if (to.meta.requireAuth && !user.isAuth) {
     if (readWeixinCode('login')) return false // the page loads again once it has signed the user in
     await user.fetchUserInfo()
+    if (to !== latestTarget) return // the router calls this one off
     if (!user.isAuth) {
       const returnUrl = encodeURIComponent(new URL(`#${to.fullPath}`, location.href).href)
       const login = openLoginDialog({ returnUrl })

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
+import { dropHomePage } from '@/bookstore/homePage'
 import { areaPorts } from '@/service/areaPorts'
-import { useCachedData } from '@/service/lists/useCachedData'
 import { useNotificationCount } from '@/service/notifications/useNotificationCount'
 import { isUserReplaced } from '@/service/session/isUserReplaced'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -32,10 +32,6 @@ export function useSession() {
   watch(() => user.isAuth, checkClock, { immediate: true })
   useDomListener(document, 'visibilitychange', checkClock)
   useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && isUserReplaced())
-  // the store home shows the college's own page
-  watch(
-    () => store.tenantItem,
-    () => useCachedData('getHomeInfoApi').deleteCachedData(),
-  )
+  watch(() => store.tenantItem, dropHomePage)
   return { userFetched }
 }

@@ -2,7 +2,8 @@ import { Notify } from 'quasar'
 import type { Router } from 'vue-router'
 import { areaPorts } from '@/service/areaPorts'
 import { platformFlags } from '@/service/native/platformFlags'
-import { goToReturnTarget } from '@/service/session/returnAddress'
+import { rememberScreen } from '@/service/nav/rememberScreen'
+import { clearStoredReturnUrl, goToReturnTarget } from '@/service/session/returnAddress'
 import { useUserStore } from '@/service/state/userStore'
 import { enterSession } from '../enterSession'
 import { closeCarrierPage } from './closeCarrierPage'
@@ -13,14 +14,16 @@ export const SIGN_IN = 'signIn'
 /** Takes a user who has just signed in to where they were going. The login dialog is gone by then. */
 export async function completeSignIn(returnUrl: string, router: Router) {
   if (platformFlags.isNativeMobile) void closeCarrierPage()
+  const isStillHere = rememberScreen(router)
   const user = useUserStore()
-  const formerId = user.userInfo.id
+  const formerId = user.userInfo.id ?? user.formerId
   const isTold = await enterSession()
   if (isTold && !user.isAuth) {
     const message = '浏览器没有保存登录状态，请允许使用 Cookie 后重新登录'
     return void Notify.create({ type: 'negative', message, group: SIGN_IN })
   }
-  await goToReturnTarget(returnUrl, router)
+  if (isStillHere()) await goToReturnTarget(returnUrl, router)
+  else clearStoredReturnUrl()
   // the page still holds what another person has written, and would save it in this one's name
   if (formerId && formerId !== user.userInfo.id) return location.reload()
   await areaPorts.initLiveHub()

@@ -28,7 +28,7 @@ beforeEach(async () => {
   const origin = settings.apiOrigin
   Object.assign(settings, { mainSiteOrigin: origin, captchaScript: `${origin}/libs/captcha.js` })
   await logoutAccount()
-  useUserStore().clearStaleUserSession()
+  useUserStore().keepUserInfo({})
   const routes = [
     { path: '/', name: 'Index', component: screen },
     { path: '/shelf', component: screen },
@@ -57,6 +57,15 @@ async function isSignedIn(nickName: string) {
   await sees('登录成功。')
   await expect.poll(() => [useUserStore().userInfo.nickName, location.hash]).toEqual([nickName, '#/shelf'])
   expect(document.getElementById('login-dialog')).toBeNull()
+}
+
+/** As far as the captcha. */
+async function sendPassword() {
+  open({ initialLoginTab: 'accountForm' })
+  await field('请输入账号').fill('wang')
+  await field('请输入密码').fill('Abc123!x')
+  await page.getByRole('checkbox').click()
+  await button('登录').click()
 }
 
 async function requestCode(phoneNumber: string) {
@@ -167,10 +176,46 @@ test('whose session ends on the way to another page stays there after signing in
   await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
 })
 
-test('a press on Back closes the dialog, and the page below stays', async () => {
-  await router.push('/shelf')
+test('who goes on elsewhere before their record has come isn’t called back', async () => {
+  await sendPassword()
+  const release = await hold('/user/info')
+  await passCaptcha()
+  await sees('登录成功。')
+  await router.push('/agreement')
+  await release()
+  await expect.poll(() => useUserStore().isTeacher).toBe(true)
+  expect(location.hash).toBe('#/agreement')
+})
+
+test('who closes the dialog while a sign-in is being sent stays signed out', async () => {
+  await sendPassword()
+  const release = await hold('/account/login')
+  await passCaptcha()
+  const countSessions = () => onServer(({ db }) => Object.keys(db.sessions).length)
+  await expect.poll(countSessions).toBe(1)
+  await button('关闭').click()
+  await expect.poll(() => login).toBeUndefined()
+  await release()
+  await expect.poll(countSessions).toBe(0)
+})
+
+test('a sign-in in another tab counts in this one too, once the user is back here', async () => {
   open({})
   await expect.element(field('请输入手机号')).toBeVisible()
+  await onServer(server => server.signIn('lin'))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
+})
+
+test('a press on Back closes the captcha, the next one the dialog, and the page below stays', async () => {
+  await router.push('/shelf')
+  open({})
+  await field('请输入手机号').fill(NEWCOMER)
+  await button('获取验证码').click()
+  await expect.element(button('我不是机器人')).toBeVisible()
+  history.back()
+  await expect.element(button('我不是机器人')).not.toBeInTheDocument()
+  await expect.element(field('请输入手机号')).toHaveValue(NEWCOMER)
   history.back()
   await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
 })
@@ -207,11 +252,7 @@ test('an account whose password has to change leads to the reset', async () => {
   await onServer(server => {
     server.db.accounts.find(one => one.userName === 'wang')!.mustChangePassword = true
   })
-  open({ initialLoginTab: 'accountForm' })
-  await field('请输入账号').fill('wang')
-  await field('请输入密码').fill('Abc123!x')
-  await page.getByRole('checkbox').click()
-  await button('登录').click()
+  await sendPassword()
   await passCaptcha()
   await sees('请先重置密码后再登录')
   await expect.element(field('请输入新密码')).toBeVisible()

@@ -1,9 +1,8 @@
 import { Notify } from 'quasar'
-import { computed, onBeforeUnmount, ref, shallowRef, type Ref } from 'vue'
+import { computed, ref, shallowRef, type Ref } from 'vue'
 import { useConfirm } from '@/service/forms/useConfirm'
 import type { Id } from '@/service/http/apiTypes'
-import { openDeviceDraft } from '@/service/state/deviceDraft'
-import { useWhenHidden } from '@/ui/useWhenHidden'
+import { useFormDraft } from '@/ui/forms/useFormDraft'
 
 const copy = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T
 
@@ -25,18 +24,15 @@ export function useHandInForm<Work extends object>(
   /** What the platform has isn't what the writing began from. */
   const isOvertaken = computed(() => isTouched.value && !isSame(stored.value, base.value))
 
-  const draft = openDeviceDraft<Work>(kind, id)
-  /** What an ended page had left on the device, until it is laid in. */
-  let left = draft.find()
-  const forget = () => left || draft.drop()
-  useWhenHidden(() => (isTouched.value ? draft.keep({ base: base.value, written: written.value }) : forget()))
-  onBeforeUnmount(forget) // who closes the form has been asked
+  const draft = useFormDraft<Work>(() =>
+    isTouched.value ? { base: base.value, written: written.value } : undefined,
+  )
 
   /** What the platform has takes the place of all that was written. */
   function layIn() {
     written.value = copy(stored.value)
     base.value = stored.value
-    forget()
+    draft.forget()
   }
 
   const confirm = useConfirm()
@@ -47,12 +43,10 @@ export function useHandInForm<Work extends object>(
     layIn,
     /** To call with what the platform has at hand. */
     begin() {
-      const found = left
-      left = null
-      layIn()
-      if (!found || isSame(found.written, stored.value)) return
-      written.value = found.written
-      base.value = found.base
+      const found = draft.open(kind, id).find()
+      const left = found && !isSame(found.written, stored.value) ? found : undefined
+      written.value = left?.written ?? copy(stored.value)
+      base.value = left?.base ?? stored.value
     },
     /** After a new look at the platform: whether the form is to go out, or is there already. */
     async choose(): Promise<'send' | 'there' | 'stay'> {

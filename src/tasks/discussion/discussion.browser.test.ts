@@ -59,3 +59,23 @@ test('what was typed is there again after closing, and is never sent twice', asy
   await expect.element(getButton('编辑')).toBeVisible()
   expect(await listOwnReplies()).toMatchObject([{ body: `${WORDS}补充一句。` }])
 })
+
+test('a reply that another device has changed isn’t replaced without a question; one that it has deleted is written anew', async () => {
+  await openScreen('/reader/12/read/1231', { as: 'lin' })
+  openTaskDialog(STACKS)
+  await getButton('编辑').click()
+  await field.fill(WORDS)
+  const changeElsewhere = (body?: string) =>
+    onServer(({ db }, body) => {
+      const index = db.replies.findIndex(({ postId, userId }) => postId === 2 && userId === 5)
+      if (body) db.replies[index]!.body = body
+      else db.replies.splice(index, 1)
+    }, body)
+  await changeElsewhere('食堂的盘子')
+  await getButton('提交').click()
+  await expect.element(page.getByText('这条回复已在别处修改，继续提交会替换它。')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).last().click()
+  await changeElsewhere()
+  await getButton('提交').click()
+  await expect.element(dialog.getByText(WORDS)).toBeVisible()
+})

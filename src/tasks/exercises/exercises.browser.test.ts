@@ -101,6 +101,16 @@ test('who writes before the saved answers have come loses neither the old nor th
   await expect.poll(readSaved).toEqual({ a: '新甲', b: '旧乙', c: 'A' })
 })
 
+test('what is answered on two devices at a time comes together, and shows', async () => {
+  await save({ a: '', b: '旧', c: '' })
+  await open()
+  await expect.poll(readShown).toEqual(['', '旧'])
+  await save({ a: '那边写的', b: '旧', c: '' })
+  find('B').click()
+  await expect.poll(readSaved).toEqual({ a: '那边写的', b: '旧', c: 'B' })
+  expect(readShown()).toEqual(['那边写的', '旧'])
+})
+
 test('answers that couldn’t be saved stand in the text again, and go out when the network is back', async () => {
   await onServer(server => server.fail('/ticket/submit', 500, ''))
   const leave = await open()
@@ -127,7 +137,8 @@ test('guests are asked to sign in at a tap, not before, and can answer then', as
   await open()
   expect(login).not.toHaveBeenCalled()
   find('a').click()
-  find('A').click()
+  find('A').focus()
+  await userEvent.keyboard('{Enter}')
   expect(login).toHaveBeenCalledTimes(2)
   expect([find('a').isContentEditable, find('A').className]).toEqual([false, ''])
 

@@ -19,6 +19,6 @@ test('answers once filed under the recommending article show until the recommend
   save(1231, 8, '旧')
   save(1291, 8, '新')
   const answers = openSavedAnswers({ bookId: 12, articleId: 1291, recommendedBy: 1231 })
-  expect(await answers.load()).toBe(true)
+  expect(await answers.load()).toBe('')
   expect([7, 8].map(ticketId => answers.findSaved(ticketId, 'a'))).toEqual(['旧', '新'])
 })

@@ -1,7 +1,7 @@
 import type { AxiosRequestConfig } from 'axios'
 import { getTicketsByArticle, submitTicket, type TicketForm } from '@/service/api/tasks'
 import type { ArticlePlace } from '@/service/book/textPart'
-import { tellFailure } from '@/service/http/failures'
+import { takeReason, tellFailure } from '@/service/http/failures'
 import { keepAlive } from '@/service/http/keepAlive'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { openDeviceDraft } from '@/service/state/deviceDraft'
@@ -36,7 +36,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
   const userId = userStore.userInfo.id
   /** By exercise; nothing until the platform has answered. */
   let saved: Map<number, Form> | undefined
-  let loading: Promise<boolean> | undefined
+  let loading: Promise<string> | undefined
   /** Counts what the platform has been told: an answer of before is out of date. */
   let changes = 0
   const unsent = new Map<number, Unsent>()
@@ -44,20 +44,20 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
   let returns = 0
   let stopWatching: (() => void) | undefined
 
-  async function fetchForms(): Promise<boolean> {
-    saved = undefined // another device may have changed them
+  async function fetchForms(): Promise<string> {
     const before = changes
     const forms: TicketForm[] = []
     for (const id of recommendedBy ? [recommendedBy, articleId] : [articleId]) {
       const answer = await getTicketsByArticle({ bookId, articleId: id }).catch(() => undefined)
-      if (answer?.status !== 200 || !Array.isArray(answer.data)) return false
-      forms.push(...answer.data) // the article's own come last, and count
+      if (answer?.status !== 200) return takeReason(answer)
+      forms.push(...(answer.data || [])) // the article's own come last, and count
     }
     if (changes !== before) return fetchForms()
     saved = new Map(forms.map(({ ticketId, form }) => [Number(ticketId), form]))
-    return true
+    answers.show()
+    return ''
   }
-  /** False when they couldn't be had. */
+  /** Resolves with why they couldn't be had, else "". */
   const load = () => (loading ??= fetchForms().finally(() => (loading = undefined)))
 
   async function send(ticketId: number, form: Form, options?: AxiosRequestConfig) {
@@ -81,21 +81,30 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     stopWatching?.()
     stopWatching = undefined
   }
-  /** One save of an exercise at a time, then the newest answers. A page that goes can't wait for that. */
+  function schedule(ticketId: number, one: Unsent, ms: number) {
+    clearTimeout(one.timer)
+    one.timer = setTimeout(deliver, ms, ticketId)
+  }
+  /**
+   * One save of an exercise at a time, then the newest answers. It says all of an exercise, so it looks first what another
+   * device has saved there. A page that goes can't wait for either.
+   */
   async function deliver(ticketId: number, isLeaving = false) {
     const one = unsent.get(ticketId)
     if (!one || userStore.userInfo.id !== userId) return
     clearTimeout(one.timer)
     const before = returns
-    const retry = () => (one.timer = setTimeout(deliver, returns === before ? RETRY_MS : 0, ticketId))
-    while (!saved) if (!(await load())) return retry()
+    const retry = () => schedule(ticketId, one, returns === before ? RETRY_MS : 0)
+    const isUnderWay = () => one.sending && (!isLeaving || one.sending === one.written)
+    if (isUnderWay()) return
+    if (!(isLeaving && saved) && (await load())) return retry()
+    if (isUnderWay() || unsent.get(ticketId) !== one) return
     const { written } = one
-    if (one.sending && (!isLeaving || one.sending === written)) return
     if (!written.some(({ isChanged }) => isChanged)) return settle(ticketId)
 
     one.sending = written
     const length = written.reduce((sum, { value }) => sum + value.length, 0)
-    const known = saved.get(ticketId)
+    const known = saved?.get(ticketId)
     const form = written.map(({ field, value, isChanged }) => {
       if (isChanged) field.known = undefined // until the answer
       return { key: field.key, value: isChanged ? value : (findValue(known, field.key) ?? value) }
@@ -135,7 +144,9 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     }
   }
 
-  return {
+  const answers = {
+    /** Called whenever `load` has learnt what the platform has. */
+    show: () => {},
     load,
     flush,
     isLoaded: () => saved !== undefined,
@@ -153,8 +164,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
       const one = unsent.get(ticketId) ?? { written }
       one.written = written
       unsent.set(ticketId, one)
-      clearTimeout(one.timer)
-      one.timer = setTimeout(deliver, REST_MS, ticketId)
+      schedule(ticketId, one, REST_MS)
       stopWatching ??= watchPage()
     },
     /** Hands the answers of an exercise in at once. */
@@ -168,6 +178,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
         [bookId, articleId, ticketId].join('_'),
       ),
   }
+  return answers
 }
 export type SavedAnswers = ReturnType<typeof createSavedAnswers>
 

@@ -40,13 +40,23 @@ export function showStudentAnswers(
   return {
     edit: form.edit,
     close: form.close,
+    hasFields: fields.length > 0,
     isChanged: () => fields.some(isChanged),
-    /** Of fields with the same key the one that was changed counts. What has no field here stays as it was. */
-    read(): Form {
+    /** Whether the student has given another answer by now where this one was corrected. */
+    isOvertaken: (latest: Form) =>
+      fields.some(field => isChanged(field) && findValue(latest, field.key) !== findValue(stored, field.key)),
+    /**
+     * The corrections, and all else as the student has it by now. Of fields with the same key the one that was changed
+     * counts.
+     */
+    read(latest: Form): Form {
       const values = new Map<string, string>()
-      for (const field of fields)
-        if (!values.has(field.key) || isChanged(field)) values.set(field.key, readField(field.element))
-      const others = stored.filter(({ key }) => !values.has(key))
+      for (const field of fields) {
+        const { key, element } = field
+        if (isChanged(field)) values.set(key, readField(element))
+        else if (!values.has(key)) values.set(key, findValue(latest, key) ?? readField(element))
+      }
+      const others = latest.filter(({ key }) => !values.has(key))
       return [...Array.from(values, ([key, value]) => ({ key, value })), ...others]
     },
   }

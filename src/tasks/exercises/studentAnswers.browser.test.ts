@@ -20,6 +20,17 @@ const readSaved = (userId: number) =>
     return form.find(({ key }) => key === 'items1')!.value
   }, userId)
 
+/** The first of them changes an answer. */
+const answerAnew = (key: string, value: string) =>
+  onServer(
+    ({ db }, key, value) => {
+      const { form } = db.tickets.find(one => one.userId === 21 && one.articleId === 1234)!
+      form.find(entry => entry.key === key)!.value = value
+    },
+    key,
+    value,
+  )
+
 test('a teacher reads and corrects what each student wrote into a work order', async () => {
   await openScreen('/prepare/12/read/1234', { as: 'wang' })
   await press('查看详情')
@@ -50,12 +61,23 @@ test('a teacher reads and corrects what each student wrote into a work order', a
   await press('保存')
   await expect.element(page.getByRole('button', { name: '保存', exact: true })).toBeEnabled()
   expect(await readSaved(21)).toBe('A、B')
+  await answerAnew('rear1', '1')
   await press('保存')
   await see('保存成功')
-  await expect.poll(readSheet).toEqual(['0', '2', '<b>A</b>'])
+  await expect.poll(readSheet).toEqual(['0', '1', '<b>A</b>']) // what the student has changed since stays
   expect([await readSaved(21), await readSaved(23)]).toEqual(['<b>A</b>', 'A、B'])
 
+  await press('编辑')
+  await userEvent.fill(document.querySelector('.detail-content [data-field-id="items1"] textarea')!, 'A')
+  await answerAnew('items1', 'B')
+  await press('保存')
+  await see('该学员刚刚修改了这里的答案，继续保存会替换它。')
+  await press('取消')
+  expect(await readSaved(21)).toBe('B')
   await press('关闭')
+  await press('离开')
+  await expect.element(page.getByText('完成详情')).not.toBeInTheDocument()
+
   await openStudent('韩雨薇')
   await expect.poll(readSheet).toEqual(['0', '2', 'B、A'])
 })

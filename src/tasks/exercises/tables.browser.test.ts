@@ -48,6 +48,16 @@ const see = (message: string) => expect.element(page.getByText(message).last()).
 const readSaved = () =>
   onServer(({ db }) => db.tickets.flatMap(({ ticketId, form }) => (ticketId === 31 ? form : [])))
 
+const saveElsewhere = (answers: Record<string, string>) =>
+  onServer(
+    ({ db }, answers, articleId) => {
+      const form = Object.entries(answers).map(([key, value]) => ({ key, value }))
+      db.tickets = [{ ticketId: 31, bookId: 12, articleId, form, userId: 5, time: '' }]
+    },
+    answers,
+    articleId,
+  )
+
 beforeEach(async () => {
   articleId++
   await onServer(server => server.signIn('lin'))
@@ -93,15 +103,18 @@ test('a work order is filled in, handed in and found again', async () => {
   expect(document.querySelector('[data-choice-key="A"]')!.className).toBe('is-selected')
 })
 
-test.each([0, 500] as const)(
+test.each([
+  [0, '提交失败：网络不通，请稍后再试'],
+  [403, '提交失败：班级已结课'],
+] as const)(
   'after a failure (%s) nothing looks handed in, and it can be tried again',
-  async status => {
+  async (status, words) => {
     await open()
     await tap('编辑')
     await type('who', '林')
-    await onServer((server, status) => server.fail('/ticket/submit', status), status)
+    await onServer((server, status) => server.fail('/ticket/submit', status, '班级已结课'), status)
     await tap('提交')
-    await see('提交失败')
+    await see(words)
     await type('who', '林小满')
     await tap('提交')
     await see('提交成功')
@@ -110,14 +123,17 @@ test.each([0, 500] as const)(
   },
 )
 
+test('what was handed in on another device meanwhile stays', async () => {
+  await open()
+  await tap('编辑')
+  await type('who', '林')
+  await saveElsewhere({ who: '', ratio: '1/2' })
+  await tap('提交')
+  await expect.poll(readSaved).toMatchObject([{}, { value: '林' }, { value: '1/2' }])
+})
+
 test('what was typed before the saved answers came, or before the article was left, stays', async () => {
-  await onServer(({ db }, articleId) => {
-    const form = [
-      { key: 'who', value: '旧' },
-      { key: 'ratio', value: '1/2' },
-    ]
-    db.tickets = [{ ticketId: 31, bookId: 12, articleId, form, userId: 5, time: '' }]
-  }, articleId)
+  await saveElsewhere({ who: '旧', ratio: '1/2' })
   const release = await hold('/ticket/getbyarticle')
   const leave = await open(false)
   await tap('编辑')

@@ -1,4 +1,5 @@
 import { Notify } from 'quasar'
+import { takeReason } from '@/service/http/failures'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { createAnswerForm, listTicketFields } from './answerForm'
 import { fillFields, isChanged, readField, writeField } from './fields'
@@ -68,13 +69,15 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     if (!fields.length) return warn('请先点击编辑按钮')
     if (!fields.some(isChanged)) return warn('请编辑新内容再提交')
     isSubmitting = true
-    const wasLoaded = answers.isLoaded()
-    const isLoaded = wasLoaded || (await answers.load())
-    if (isLoaded && !wasLoaded) fill()
+    const failure = await answers.load()
+    if (!failure) fill() // all of it goes out, also what another device has handed in since
     const sent = fields.map(({ key, element }) => ({ key, value: readField(element) }))
-    const answer = isLoaded ? await answers.submit(id, sent) : undefined
+    const answer = failure ? undefined : await answers.submit(id, sent)
     isSubmitting = false
-    if (answer?.status !== 200) return Notify.create({ type: 'negative', message: '提交失败' })
+    if (answer?.status !== 200) {
+      const reason = failure || takeReason(answer, '')
+      return Notify.create({ type: 'negative', message: reason ? `提交失败：${reason}` : '提交失败' })
+    }
     Notify.create({ type: 'positive', message: '提交成功' })
     fields.forEach((field, n) => (field.known = sent[n]!.value))
     answers.drafts.delete(id)

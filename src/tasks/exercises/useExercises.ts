@@ -7,8 +7,8 @@ import { useBusEvent } from '@/service/state/useBusEvent'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
-import { useDomListener } from '@/ui/useDomListener'
 import { useWhenHidden } from '@/ui/useWhenHidden'
+import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 import { bindChoiceScope, lockChoiceScopes } from './choices'
 import './exercises.css'
 import { BLANK, CHOICE } from './markup'
@@ -18,8 +18,6 @@ import { useTicketTables } from './tables'
 import { addTeacherLinks } from './teacherLinks'
 import { initTicketTables, type Ticket } from './wrapTickets'
 
-/** Answers that were loaded longer ago may have changed on another device. */
-const FRESH_MS = 60_000
 const FIRST_RETRY_MS = 5000
 const LAST_RETRY_MS = 80_000
 
@@ -31,7 +29,6 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   let text: HTMLElement | undefined
   let tickets: Ticket[] = []
   let exercises: ReturnType<typeof openExercises> | undefined
-  let hiddenAt = Infinity
 
   function openExercises(text: HTMLElement) {
     const answers = openSavedAnswers(place)
@@ -47,15 +44,14 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
     async function refresh(retryMs = FIRST_RETRY_MS) {
       clearTimeout(retry)
       if (!paragraphs.hasAny && !tickets.length) return
-      const isLoaded = await answers.load()
+      const failure = await answers.load()
       if (!isOpen) return
-      if (isLoaded) {
-        fill()
-        answers.flush()
-      } else retry = setTimeout(refresh, retryMs, Math.min(2 * retryMs, LAST_RETRY_MS))
+      if (!failure) answers.flush()
+      else retry = setTimeout(refresh, retryMs, Math.min(2 * retryMs, LAST_RETRY_MS))
     }
     paragraphs.initFills()
     bindChoiceScope(text, { onChoiceChange: paragraphs.onStandaloneChoiceChange })
+    answers.show = fill
     fill() // what is still on its way since the last visit
     void refresh()
     return {
@@ -64,6 +60,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
       keepTyped: tables.keepTyped,
       leave() {
         isOpen = false
+        answers.show = () => {}
         clearTimeout(retry)
         tables.leave()
         answers.flush()
@@ -74,13 +71,14 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   function askToSignIn(event: Event) {
     if (!(event.target as Element).closest(`${BLANK}, ${CHOICE}, .ticket-btn`)) return
     event.preventDefault()
-    event.stopPropagation()
+    event.stopImmediatePropagation()
     areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href) })
   }
   function open() {
     if (!text) return
-    if (userStore.isAuth) exercises = openExercises(text)
-    else text.addEventListener('click', askToSignIn, true)
+    if (userStore.isAuth) return void (exercises = openExercises(text))
+    text.addEventListener('click', askToSignIn, true)
+    bindChoiceScope(text) // for the keyboard
   }
   function close() {
     exercises?.leave()
@@ -100,10 +98,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
   )
   useBusEvent('userKnown', () => exercises?.flush()) // a session that had expired is there again
   useWhenHidden(() => exercises?.keepTyped())
-  useDomListener(document, 'visibilitychange', () => {
-    if (document.hidden) hiddenAt = Date.now()
-    else if (Date.now() - hiddenAt > FRESH_MS) void exercises?.refresh()
-  })
+  useWhenShownAgain(() => exercises?.refresh())
 
   return {
     onText(element) {

@@ -178,6 +178,7 @@ test('a note stands on the words that were selected for it', async () => {
   await expect.poll(readMarks).toBe('估小了要扩容')
   await button('取消').click()
   await expect.poll(readMarks).toBe('')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument() // it still gives the focus back
 
   await drag('内存泄漏')
   await button('写笔记').click()
@@ -191,16 +192,26 @@ test('a note stands on the words that were selected for it', async () => {
 
 test('the toolbar stands beside the selected words, within the window', async () => {
   await open(1233)
+  const measure = () => {
+    const toolbar = document.getElementById('toolbar')!.getBoundingClientRect()
+    const chosen = getSelection()!.getRangeAt(0).getBoundingClientRect()
+    return { toolbar, chosen, distance: Math.max(chosen.top - toolbar.bottom, toolbar.top - chosen.bottom) }
+  }
   for (const words of ['顺序栈要', '便不存在了', '栈帧入栈', '告终']) {
     await drag(words)
     await expect.element(button('高亮')).toBeVisible()
-    const toolbar = document.getElementById('toolbar')!.getBoundingClientRect()
-    const chosen = getSelection()!.getRangeAt(0).getBoundingClientRect()
-    expect(toolbar.bottom <= chosen.top || toolbar.top >= chosen.bottom).toBe(true)
+    const { toolbar, distance } = measure()
+    expect(distance).toBeGreaterThan(0)
     expect(Math.min(toolbar.left, toolbar.top)).toBeGreaterThan(0)
     expect([toolbar.right < innerWidth, toolbar.bottom < innerHeight]).toEqual([true, true])
     getSelection()!.removeAllRanges()
   }
+
+  await drag('栈帧入栈')
+  await expect.element(button('高亮')).toBeVisible()
+  const { distance } = measure()
+  getText().querySelector('p')!.style.height = '200px' // as by a picture that comes late
+  await expect.poll(() => measure().distance).toBeCloseTo(distance)
 })
 
 test('up to 300 characters can be chosen, and go on with their formulas as TeX', async () => {

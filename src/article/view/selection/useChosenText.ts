@@ -7,6 +7,7 @@ import { writeForClipboard } from '@/ui/formulaText'
 import { useDomListener } from '@/ui/useDomListener'
 import type { HighlightManager } from '../../highlight/manager'
 import { readLines, readSelection, type FormulaWords } from '../../highlight/passage'
+import { useTextResize } from '../../scroll/useTextResize'
 import { findTappedMark } from '../findTappedMark'
 import { placeToolbar, type Spot } from './placeToolbar'
 import { watchSelection } from './watchSelection'
@@ -34,6 +35,7 @@ export function useChosenText(
   }
   watch(findSpot, () => nextTick(updatePlace)) // it has to be shown to be measured
   useDomListener(window, 'resize', updatePlace)
+  useTextResize(text, updatePlace)
 
   function close() {
     getSelection()?.removeAllRanges()

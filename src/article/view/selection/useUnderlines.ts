@@ -105,8 +105,10 @@ export function useUnderlines(place: { articleId: Id }, highlights: HighlightMan
     const removals = absorbed.map(async record => (await ask(deleteNoteOnce(record))) && record)
     const removed = await Promise.all(removals)
     if (place.articleId !== articleId) return // and its marks were fetched anew
+    // the list may have been brought up to date meanwhile
+    const replaced = [answer.data.id, ...removed.flatMap(record => (record ? record.id : []))]
     changeRecords(records => [
-      ...records.filter(record => !removed.includes(record)),
+      ...records.filter(({ id }) => !replaced.includes(id)),
       { ...answer.data, location, type: 'line' },
     ])
   }

@@ -21,9 +21,13 @@ export function useDjGrading({ id, ...task }: TaskDetails, roomId: Id, onGraded:
 
   const counts = ref({ djCount: 0, nonDjCount: 0 })
   const isGrading = ref(false)
+  /** Runs begun here: what was counted before doesn't know of the latest. */
+  let runs = 0
   async function countFiles() {
     if (!isOffered) return
+    const before = runs
     const answer = await countExamDjFiles(answers).catch(() => undefined)
+    if (runs !== before) return
     if (answer?.status !== 200) return void (counts.value = { djCount: 0, nonDjCount: 0 })
     const { djCount = 0, nonDjCount = 0 } = answer.data
     counts.value = { djCount, nonDjCount }
@@ -47,6 +51,7 @@ export function useDjGrading({ id, ...task }: TaskDetails, roomId: Id, onGraded:
     const answer = await gradeExamDj(answers).catch(() => undefined)
     endLoading()
     isBusy = false
+    runs++
     isGrading.value = true // it may be so after a failure, too: the counts tell
     if (answer?.status !== 200) {
       tellFailure(answer, '批阅失败，请稍后重试！')

@@ -72,6 +72,7 @@ test('an exam that gets a time of its own for that isn’t published at once', a
   await pickDay(0, 2)
   await pickDay(1, 3)
   await page.getByText('定时发布').click()
+  await useFocusStore().getTaskListOfBook() // as when one has looked into another app
   await pickDay(2, 1)
   await press('完成')
   await see('设置成功')
@@ -80,7 +81,7 @@ test('an exam that gets a time of its own for that isn’t published at once', a
   expect(kept).toMatchObject({ isTimed: true })
 })
 
-test('a task’s settings open as they are now, whoever has changed them since the list was loaded', async () => {
+test('a task’s settings open as they are now, and undo nothing that is changed elsewhere meanwhile', async () => {
   await open()
   await expect.element(getSwitch('快速排序的一次划分')).toBeVisible()
   await onServer(({ db }) => {
@@ -88,10 +89,24 @@ test('a task’s settings open as they are now, whoever has changed them since t
     db.publications.push({ taskId: 125252, roomId: 201, publishTime: null, ...times })
   })
   const card = page.elementLocator(page.getByText('第二次小测').element().closest('.teach-card')!)
+  await onServer(server => server.fail('/task/listofbook', 500))
+  await card.getByRole('button', { name: '待设置' }).click()
+  await see('服务器忙') // the old ones would take the place of the new
   await card.getByRole('button', { name: '待设置' }).click()
   const end = page.getByRole('dialog').getByRole('textbox').nth(1)
   await expect.element(end).toHaveValue('2099/05/10 18:00:00')
-  await press('取消')
+
+  const findKept = () => onServer(({ db }) => db.publications.find(({ taskId }) => taskId === 125252))
+  await onServer(({ db }) => {
+    Object.assign(
+      db.publications.find(({ taskId }) => taskId === 125252)!,
+      { isShuffle: true },
+    )
+  })
+  await page.getByText('不允许在答题框内粘贴答案').click()
+  await press('完成')
+  await see('设置成功')
+  expect(await findKept()).toMatchObject({ isShuffle: true, disablePaste: true })
 })
 
 test('assistants publish if they have the right to', async () => {

@@ -69,7 +69,8 @@ export function usePublishing() {
     const tasks = await checkPapers(unpublished)
     const open = tasks.filter(task => task.taskType === 'exam' && lacksTime(task))
     if (open.length && !(await openDialog(TaskIntercalate, { title, list: open, isPublish: true }))) return
-    const due = tasks.filter(task => !open.includes(task) || !task.isTimed || !task.publishTime) // the others wait
+    const waits = (task: TreeTask) => !!task.isTimed && !!task.publishTime
+    const due = tasks.filter(task => !open.includes(task) || !waits(focusStore.findTask(task.id) ?? task))
     if (due.length) await send(due, true)
   }
 
@@ -96,12 +97,12 @@ export function usePublishing() {
     const isStillHere = rememberScreen()
     busyIds.value.add(task.id)
     const endLoading = Loading.show({ group: 'taskSettings', delay: 300 })
-    await focusStore.getTaskListOfBook() // all settings are sent, and would undo what was set elsewhere since
+    const failure = await focusStore.getTaskListOfBook()
     endLoading()
     busyIds.value.delete(task.id)
     if (!isStillHere()) return
-    const tasks = focusStore.getChapterTaskList(focusStore.taskListInfo, task.articleId)
-    const latest = tasks.find(({ id }) => id === task.id)
+    if (failure) return void Notify.create({ type: 'negative', message: failure })
+    const latest = focusStore.findTask(task.id)
     if (latest) void openDialog(TaskIntercalate, { title, list: [latest], isPublish: false })
   }
 

@@ -1,5 +1,5 @@
 import { Notify } from 'quasar'
-import { onMounted, onUnmounted } from 'vue'
+import { defineComponent, onMounted, onUnmounted } from 'vue'
 import { useRouter } from 'vue-router'
 import { initOneKeyLogin } from '@/service/native/initOneKeyLogin'
 import { native } from '@/service/native/native'
@@ -8,7 +8,7 @@ import { useStatusBar } from '@/service/nav/statusBar'
 import { checkAppVersion } from './checkAppVersion'
 
 /** What the phone app needs beside the page: its version, its device, its back button. */
-export function useNativeShell() {
+export default defineComponent(() => {
   const router = useRouter()
   const { useStatusBarColor } = useStatusBar()
   const isHome = () => router.currentRoute.value.name === 'Index'
@@ -34,4 +34,5 @@ export function useNativeShell() {
     })
   })
   onUnmounted(() => native.app.removeAllListeners())
-}
+  return () => null
+})

@@ -1,0 +1,2 @@
+/** Whether the page opens with the store's home. */
+export const isStoreHome = () => /^(#\/?(index)?(\?.*)?)?$/.test(location.hash)

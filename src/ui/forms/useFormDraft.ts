@@ -1,0 +1,25 @@
+import { onBeforeUnmount } from 'vue'
+import type { Id } from '@/service/http/apiTypes'
+import { openDeviceDraft, type DeviceDraft } from '@/service/state/deviceDraft'
+import { useWhenHidden } from '../useWhenHidden'
+
+/**
+ * Keeps on the device what stands in a form, for a phone that ends the page, and forgets it when the form is left: who
+ * leaves has been asked. `read` gives what the platform doesn't have yet, if there is anything.
+ */
+export function useFormDraft<Written, Base = Written>(read: () => DeviceDraft<Written, Base> | undefined) {
+  let place: ReturnType<typeof openDeviceDraft<Written, Base>> | undefined
+  const forget = () => place?.drop()
+  useWhenHidden(() => {
+    const draft = read()
+    if (draft) place?.keep(draft)
+    else forget()
+  })
+  onBeforeUnmount(forget)
+
+  return {
+    /** To call with what the platform has at hand: until then an ended page's words stay where they are. */
+    open: (kind: string, id: Id) => (place = openDeviceDraft<Written, Base>(kind, id)),
+    forget,
+  }
+}
