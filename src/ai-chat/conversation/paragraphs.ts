@@ -8,7 +8,7 @@ const ADDRESS = /https?:\/\/\S+?\.docx(?=[，。；！？、])|https?:\/\/\S+/gi
 export const partLabels = (content: string) =>
   content
     .replace(/添加评论版(?=[：:])/g, '\n$&')
-    .replace(/(?<!添加评论)最终版(?=[：:])/g, '\n$&')
+    .replace(/(添加评论)?最终版(?=[：:])/g, (label, before) => (before ? label : `\n${label}`))
     .trim()
 
 /** The paragraphs of an answer. Labelled addresses that follow each other on one line are parted. */
