@@ -13,8 +13,10 @@ import { cleanHtml } from '@/ui/cleanHtml'
 import { nodeIconList } from '../data/nodeIconList'
 import { cleanLineTexts } from '../document/cleanDocument'
 import { readCopiedNodes } from '../document/copiedNodes'
+import { measureImage } from '../document/measureImage'
 import { walkNodes, type MindMapDocument, type MindMapNodeData } from '../document/mindMapDocument'
 import { isPictureText } from '../document/pictureText'
+import { readPictureFile } from '../document/readPictureFile'
 import { drawTexts } from './drawTexts'
 import { mindMapBus } from './mindMapBus'
 import { defineThemes } from './themes'
@@ -103,6 +105,10 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
     beforeShortcutRun: settings.holdBack,
     beforeTextEdit: (node: EngineNode) => !node.getData('richText'),
     customHandleClipboardText: readCopiedNodes, // plain text is shown as such
+    handleNodePasteImg: async (picture: Blob) => {
+      const url = await readPictureFile(picture)
+      return { url, size: await measureImage(url) }
+    },
     errorHandler: (code: string, error: unknown) => {
       if (code === 'export_load_image_error')
         return Notify.create({ type: 'warning', message: '有些图片无法读取，导出的文件里没有它们' })
