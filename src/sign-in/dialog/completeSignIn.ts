@@ -22,6 +22,6 @@ export async function completeSignIn(returnUrl: string, router: Router) {
   }
   await goToReturnTarget(returnUrl, router)
   // the page still holds what another person has written, and would save it in this one's name
-  if (formerId && formerId !== user.userInfo.id) return location.reload()
+  if (formerId && user.isAuth && formerId !== user.userInfo.id) return location.reload()
   await areaPorts.initLiveHub()
 }
