@@ -3,7 +3,6 @@ import MindMap, { type EngineNode } from 'simple-mind-map'
 import AssociativeLine from 'simple-mind-map/src/plugins/AssociativeLine.js'
 import Drag from 'simple-mind-map/src/plugins/Drag.js'
 import Export from 'simple-mind-map/src/plugins/Export.js'
-import ExportPDF from 'simple-mind-map/src/plugins/ExportPDF.js'
 import MiniMap from 'simple-mind-map/src/plugins/MiniMap.js'
 import Painter from 'simple-mind-map/src/plugins/Painter.js'
 import Select from 'simple-mind-map/src/plugins/Select.js'
@@ -20,7 +19,6 @@ import { readPictureFile } from '../document/readPictureFile'
 import { drawTexts } from './drawTexts'
 import { mindMapBus } from './mindMapBus'
 import { defineThemes } from './themes'
-import XMindExport from './XMindExport'
 
 class Lines extends AssociativeLine {
   /** Comes a moment after the pointer has moved. A failure here would be the last check: no line would show its end. */
@@ -29,10 +27,7 @@ class Lines extends AssociativeLine {
   }
 }
 
-const plugins = [
-  ...[MiniMap, Watermark, Drag, ExportPDF, XMindExport, Export],
-  ...[Select, Lines, TouchEvent, Painter],
-]
+const plugins = [MiniMap, Watermark, Drag, Export, Select, Lines, TouchEvent, Painter]
 let isPrepared = false
 function prepareEngine() {
   if (isPrepared) return
