@@ -101,7 +101,7 @@ test('a sign-in that was declined has no effect on the page, nor on the next one
   const page = await visit(address)
   await page.getByRole('button', { name: '关闭' }).click()
   await tabBar(page).getByText('书架').click() // while the first one slides away
-  await page.getByRole('button', { name: '关闭' }).last().click()
+  await page.locator('#login-dialog:not(.q-dialog--seamless)').getByRole('button', { name: '关闭' }).click()
   await expect.poll(() => loginDialog(page).count()).toBe(0)
   expect(await page.title()).toBe('首页-Zentova云教材')
 
