@@ -50,6 +50,17 @@ const borders = {
   },
 }
 
+const passedOn = {
+  selector: 'ExportAllDeclaration, ExportNamedDeclaration[source]',
+  message: 'Import things from the file that defines them.',
+}
+/** What no build makes readable for older browsers, and `oldBrowsers.ts` doesn't fill in. */
+const tooNew = {
+  selector:
+    'Literal[regex.pattern=/\\(\\?<[!=]/], MemberExpression[object.name="URL"][property.name=/^(canParse|parse)$/]',
+  message: 'Phones of early 2023 fail on it.',
+}
+
 export default defineConfig(
   globalIgnores(['dist/', 'public/']),
   js.configs.recommended,
@@ -64,18 +75,13 @@ export default defineConfig(
       'vue/multi-word-component-names': 'off', // screens are named like their routes: Read, Index, Setting
       '@typescript-eslint/consistent-type-imports': 'error',
       '@typescript-eslint/no-floating-promises': 'error',
-      'no-restricted-syntax': [
-        'error',
-        {
-          selector: 'ExportAllDeclaration, ExportNamedDeclaration[source]',
-          message: 'Import things from the file that defines them.',
-        },
-        {
-          selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]',
-          message: 'Safari before 16.4 has no lookbehind.',
-        },
-      ],
+      'no-restricted-syntax': ['error', passedOn],
     },
+  },
+  {
+    files: ['src/**'],
+    ignores: ['**/*.test.ts'],
+    rules: { 'no-restricted-syntax': ['error', passedOn, tooNew] },
   },
   { files: ['src/**'], plugins: { own: { rules: { borders } } }, rules: { 'own/borders': 'error' } },
   { files: ['**/*.{js,mjs}'], languageOptions: { globals: globals.node } },

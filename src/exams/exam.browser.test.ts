@@ -95,7 +95,7 @@ test('when time is up all that was written is handed in, whatever is open', asyn
   const { app } = await startExam()
   await leave()
   app.unmount()
-  await leaveTime(4)
+  await leaveTime(6)
   await startExam()
   await question(4).getByRole('button', { name: '点击作答' }).click()
   await page.getByLabelText('代码区').fill('return !top;')

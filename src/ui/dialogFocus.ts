@@ -72,6 +72,8 @@ export function watchDialogFocus() {
     }
   }).observe(document.body, { childList: true })
 
+  /** Where the kit has taken the focus back to: for it another dialog lies on top. Both would go on for ever. */
+  let contested: { top: Element; element: Element | null } | undefined
   let isBackward = false
   document.addEventListener('keydown', ({ shiftKey }) => (isBackward = shiftKey), true)
   document.addEventListener('focusout', () =>
@@ -84,7 +86,9 @@ export function watchDialogFocus() {
     if (document.activeElement !== element) return
     const top = [...document.querySelectorAll('.q-dialog--modal, .page-cover')].at(-1)
     if (!top || top.contains(element) || !element.closest(PAGE)) return
+    if (contested?.top === top && contested.element === element) return
     const inside = [...top.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(canTakeFocus)
     inside.at(isBackward ? -1 : 0)?.focus()
+    contested = top.contains(document.activeElement) ? undefined : { top, element: document.activeElement }
   })
 }

@@ -1,8 +1,8 @@
 import { mount } from '@vue/test-utils'
-import { QBtn, QCheckbox, QTab, QTabs } from 'quasar'
+import { QBtn, QCheckbox, QDialog, QTab, QTabs } from 'quasar'
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { h } from 'vue'
+import { defineComponent, h, ref } from 'vue'
 
 test('who goes by keyboard sees where they are, also on what the kit draws', async () => {
   const parts = () => [
@@ -16,4 +16,27 @@ test('who goes by keyboard sees where they are, also on what the kit draws', asy
     const focused = document.activeElement!
     expect([focused.classList[0], getComputedStyle(focused).outlineStyle]).toEqual([part, 'solid'])
   }
+})
+
+test('a dialog that comes back while it closes doesn’t quarrel about the focus with one that has opened since', async () => {
+  const [isFirstOpen, isSecondOpen, transitionDuration] = [ref(true), ref(false), ref(0)]
+  const Page = defineComponent(() => () => [
+    h(QDialog, { modelValue: isFirstOpen.value, transitionDuration: transitionDuration.value }, () =>
+      h('div', h(QBtn, { label: '去完成' })),
+    ),
+    h(QDialog, { modelValue: isSecondOpen.value }, () => h('div', h(QBtn, { label: '提交' }))),
+  ])
+  mount(Page, { attachTo: document.body })
+  await userEvent.tab()
+  expect(document.activeElement!.textContent).toBe('去完成')
+  transitionDuration.value = 60_000
+  isFirstOpen.value = false
+  isSecondOpen.value = true
+  await expect.poll(() => document.querySelector('.q-dialog--modal')?.textContent).toBe('提交')
+  transitionDuration.value = 0
+  isFirstOpen.value = true
+  await expect.poll(() => document.querySelectorAll('.q-dialog--modal').length).toBe(2)
+  await new Promise(resolve => setTimeout(resolve, 50)) // until it is there it doesn't mind
+  document.querySelectorAll('button').forEach(button => button.focus())
+  await expect.poll(() => document.activeElement!.textContent).toBe('去完成') // the page would hang
 })

@@ -1,3 +1,4 @@
+import { nextPaint } from '@/service/timing/nextPaint'
 import { sayFormula } from './sayFormula'
 import './typesetMath.css'
 import { watchRest } from './watchRest'
@@ -110,6 +111,8 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
 
   let timer = setTimeout(show, WAIT_MS, formulas)
   async function start() {
+    await nextPaint() // words can be read before the typesetter has loaded
+    if (isStopped) return
     try {
       await window.typesetterLoader.isReady()
       if (!isStopped) formulas.forEach(element => observer.observe(element))

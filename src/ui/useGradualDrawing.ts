@@ -1,4 +1,5 @@
 import { nextTick, onBeforeUnmount, onMounted, ref } from 'vue'
+import { nextPaint } from '@/service/timing/nextPaint'
 
 /** Taps and scrolling wait for a step, so that it must not take longer. */
 const STEP_MS = 25
@@ -9,24 +10,21 @@ const STEP_MS = 25
  */
 export function useGradualDrawing(getCount: () => number, first: number, onDrawn = () => {}) {
   const drawnCount = ref(first)
-  let frame = 0
-  let step = first
+  let isGone = false
 
-  async function drawMore() {
-    const startedAt = performance.now()
-    drawnCount.value += step
-    await nextTick()
-    step = Math.max(1, Math.floor((step * STEP_MS) / (performance.now() - startedAt)))
-    goOn()
-  }
-  function goOn() {
-    if (drawnCount.value < getCount()) frame = requestAnimationFrame(drawMore)
-    else {
-      drawnCount.value = Infinity
-      onDrawn()
+  async function drawAll() {
+    for (let step = first; drawnCount.value < getCount();) {
+      await nextPaint()
+      if (isGone) return
+      const startedAt = performance.now()
+      drawnCount.value += step
+      await nextTick()
+      step = Math.max(1, Math.floor((step * STEP_MS) / (performance.now() - startedAt)))
     }
+    drawnCount.value = Infinity
+    onDrawn()
   }
-  onMounted(goOn)
-  onBeforeUnmount(() => cancelAnimationFrame(frame))
+  onMounted(drawAll)
+  onBeforeUnmount(() => (isGone = true))
   return drawnCount
 }

@@ -9,7 +9,7 @@ export default {
   async setupVM() {
     const server = await startStandIn()
     const page = await happyDom.setupVM!({ happyDOM: { url: server.origin } })
-    Object.assign(page.getVmContext(), { server })
+    Object.assign(page.getVmContext(), { server, MessageChannel }) // happy-dom has none
     const teardown = async () => {
       await page.teardown()
       await server.close()

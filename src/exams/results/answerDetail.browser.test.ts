@@ -40,6 +40,30 @@ test('whoever waits below comes next, also where the platform lists only groups'
   await expect.element(page.getByRole('heading', { name: '吴哲宇' })).toBeVisible()
 })
 
+test('points that a colleague has given meanwhile are replaced only after a question', async () => {
+  await open({ teachingActivityId: QUIZ }, { isMarking: true })
+  await row('林小满').getByRole('button', { name: '批阅' }).click()
+  await page.getByPlaceholder('请输入分数').fill('20')
+  const readMarks = () =>
+    onServer(({ db }, id) => {
+      const { marks } = db.sheets.find(({ activityId, userId }) => activityId === id && userId === 5)!
+      return Object.values(marks).map(({ score }) => score)
+    }, QUIZ)
+  await onServer(async ({ db, callAs }, id) => {
+    const sheet = db.sheets.find(({ activityId, userId }) => activityId === id && userId === 5)!
+    const questions = [{ questionId: 1032, score: 12, comment: '' }]
+    await callAs('chen', 'POST', '/exam/check', { paperResultId: sheet.id, questions })
+  }, QUIZ)
+  await button('提交').click()
+  await button('取消').click()
+  expect(await readMarks()).toEqual([12])
+  await expect.element(button('提交')).toHaveAttribute('tabindex', '0') // it is busy until the question has gone
+  await button('提交').click()
+  await button('继续提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  expect(await readMarks()).toEqual([20])
+})
+
 test('a list that is refused says why, once', async () => {
   await onServer(server => server.fail('/teaching/504/students', 400, '统计服务维护中'))
   await open({ teachingActivityId: QUIZ })

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { Notify } from 'quasar'
 import { computed, onBeforeUnmount, reactive, ref, watch } from 'vue'
 import { logExam, startExam, submitExamResult } from '@/service/api/exams'
@@ -7,6 +8,7 @@ import { useConfirm } from '@/service/forms/useConfirm'
 import { readRefusal, takeReason } from '@/service/http/failures'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
+import { getServerNow } from '@/service/timing/serverClock'
 import { useDomListener } from '@/ui/useDomListener'
 import { checkAnswers } from '../paper/checkAnswers'
 import { createHandIn } from '../paper/createHandIn'
@@ -63,6 +65,8 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
 
   let logRest = async (): Promise<number | undefined> => undefined
   let stopClock = () => {}
+  /** Seconds since 1970, by the platform's clock. */
+  let openedAt = 0
   let isHandedIn = false
   let isGone = false
   let question = new AbortController()
@@ -74,6 +78,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   }
 
   function open({ paper, paperResultId, results = [], totalExamTime, remainTime, ...exam }: StartedExam) {
+    openedAt = Math.floor(getServerNow() / 1000)
     title.value = paper.title ?? ''
     pasteLock.value = exam.disablePaste ?? pasteLock.value
     groups.value = openPaper(paper, results.map(readSaved))
@@ -163,10 +168,11 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
     Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
   }
-  /** Nobody goes on with an exam that was handed in on another device. */
+  /** Nobody goes on with an exam that was handed in on another device. An earlier try doesn't count. */
   async function closeIfFinal() {
     const answer = await fetchOwnSheet(task).catch(() => undefined)
     if (answer?.status !== 200 || !isFinal(answer.data)) return
+    if (dayjs(answer.data.finishTime).unix() < openedAt) return
     if (isRunning.value && !isSubmitting.value && !hasUnsaved.value) showHandedIn(answer.data)
   }
 

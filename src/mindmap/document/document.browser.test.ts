@@ -2,8 +2,10 @@ import { expect, test } from 'vitest'
 import type { ContentsNode } from '@/service/api/books'
 import { buildFirstMap } from './buildFirstMap'
 import { readDocument } from './cleanDocument'
+import { measureImage } from './measureImage'
 import { walkNodes, type MindMapNode, type MindMapNodeData } from './mindMapDocument'
 import { isPictureText, makePictureText, readWords, replaceWords } from './pictureText'
+import { readPictureFile } from './readPictureFile'
 
 const heading = (tagName: string, text: string, rank: number) => ({ id: `${text}的块`, tagName, text, rank })
 
@@ -69,4 +71,13 @@ test('a note keeps its pictures when its words change, whatever these look like'
   expect(isPictureText(changed)).toBe(true)
   expect(readWords(changed)).toBe('<img src=x onerror=alert(1)>')
   expect(changed.match(/<img/g)).toHaveLength(1)
+})
+
+test('a phone’s photo comes onto the map at the size that it needs there', async () => {
+  const canvas = document.createElement('canvas')
+  Object.assign(canvas, { width: 3000, height: 4000 })
+  const photo = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg'))
+  const address = await readPictureFile(photo!)
+  expect(address).toMatch(/^data:image\/jpeg/)
+  expect(await measureImage(address)).toEqual({ width: 1200, height: 1600 })
 })

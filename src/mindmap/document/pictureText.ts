@@ -1,5 +1,6 @@
 import { getScreenShowUrl } from '@/service/web/imageUrl'
 import { readFileKey } from '@/service/web/readFileKey'
+import { drawSmaller } from './drawSmaller'
 
 /** Pictures show at 50 px; larger ones would swell the stored map and every step that can be undone. */
 const LONGEST_SIDE = 200
@@ -9,12 +10,7 @@ async function readPicture(key: string) {
   image.crossOrigin = 'anonymous'
   image.src = `${getScreenShowUrl(readFileKey(key))}?v=${Math.random()}` // a kept copy may forbid reading it
   await image.decode()
-  const scale = Math.min(1, LONGEST_SIDE / Math.max(image.naturalWidth, image.naturalHeight))
-  const canvas = document.createElement('canvas')
-  canvas.width = Math.max(1, Math.round(image.naturalWidth * scale))
-  canvas.height = Math.max(1, Math.round(image.naturalHeight * scale))
-  canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
-  return canvas.toDataURL('image/png')
+  return drawSmaller(image, LONGEST_SIDE)
 }
 
 const escapeHtml = (text: string) =>

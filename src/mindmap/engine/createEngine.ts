@@ -3,7 +3,6 @@ import MindMap, { type EngineNode } from 'simple-mind-map'
 import AssociativeLine from 'simple-mind-map/src/plugins/AssociativeLine.js'
 import Drag from 'simple-mind-map/src/plugins/Drag.js'
 import Export from 'simple-mind-map/src/plugins/Export.js'
-import ExportPDF from 'simple-mind-map/src/plugins/ExportPDF.js'
 import MiniMap from 'simple-mind-map/src/plugins/MiniMap.js'
 import Painter from 'simple-mind-map/src/plugins/Painter.js'
 import Select from 'simple-mind-map/src/plugins/Select.js'
@@ -13,12 +12,13 @@ import { cleanHtml } from '@/ui/cleanHtml'
 import { nodeIconList } from '../data/nodeIconList'
 import { cleanLineTexts } from '../document/cleanDocument'
 import { readCopiedNodes } from '../document/copiedNodes'
+import { measureImage } from '../document/measureImage'
 import { walkNodes, type MindMapDocument, type MindMapNodeData } from '../document/mindMapDocument'
 import { isPictureText } from '../document/pictureText'
+import { readPictureFile } from '../document/readPictureFile'
 import { drawTexts } from './drawTexts'
 import { mindMapBus } from './mindMapBus'
 import { defineThemes } from './themes'
-import XMindExport from './XMindExport'
 
 class Lines extends AssociativeLine {
   /** Comes a moment after the pointer has moved. A failure here would be the last check: no line would show its end. */
@@ -27,10 +27,7 @@ class Lines extends AssociativeLine {
   }
 }
 
-const plugins = [
-  ...[MiniMap, Watermark, Drag, ExportPDF, XMindExport, Export],
-  ...[Select, Lines, TouchEvent, Painter],
-]
+const plugins = [MiniMap, Watermark, Drag, Export, Select, Lines, TouchEvent, Painter]
 let isPrepared = false
 function prepareEngine() {
   if (isPrepared) return
@@ -103,6 +100,10 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
     beforeShortcutRun: settings.holdBack,
     beforeTextEdit: (node: EngineNode) => !node.getData('richText'),
     customHandleClipboardText: readCopiedNodes, // plain text is shown as such
+    handleNodePasteImg: async (picture: Blob) => {
+      const url = await readPictureFile(picture)
+      return { url, size: await measureImage(url) }
+    },
     errorHandler: (code: string, error: unknown) => {
       if (code === 'export_load_image_error')
         return Notify.create({ type: 'warning', message: '有些图片无法读取，导出的文件里没有它们' })

@@ -5,7 +5,6 @@ import { saveBlob } from '@/service/files/saveBlob'
 import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
 import type { ExportRequest } from './mindMapBus'
-import { listLeftOut } from './XMindExport'
 
 /** The engine's data addresses say nothing useful about PDF and XMind files. */
 const CONTENT_TYPES: Record<string, string> = {
@@ -13,6 +12,10 @@ const CONTENT_TYPES: Record<string, string> = {
   pdf: 'application/pdf',
   xmind: 'application/vnd.xmind.workbook',
 }
+
+/** Large parts of the engine that only these files need. */
+const loadPdfExport = () => import('simple-mind-map/src/plugins/ExportPDF.js')
+const loadXMindExport = () => import('./XMindExport')
 
 const isSafari = () => /^((?!chrome|android).)*safari/i.test(navigator.userAgent)
 const isReadyPicture = (address: string) => {
@@ -34,6 +37,9 @@ export async function openExportedFile(address: string, name: string, type: stri
 export async function exportMap(engine: MindMap, [type, , fileName, extra]: ExportRequest) {
   const name = fileName.replace(/[/\\]/g, '_')
   const make = () => engine.export(type, false, name, extra)
+  const xmind = type === 'xmind' ? await loadXMindExport() : null
+  if (xmind) engine.addPlugin(xmind.default)
+  if (type === 'pdf') engine.addPlugin((await loadPdfExport()).default)
   engine.execCommand('CLEAR_ACTIVE_NODE') // its frame and button would be in the picture
   let address = await make()
   // Safari draws the first picture without the pictures in it
@@ -44,7 +50,7 @@ export async function exportMap(engine: MindMap, [type, , fileName, extra]: Expo
     const content = address.slice(address.indexOf(',') + 1)
     saveBlob(base64ToBlob(content, CONTENT_TYPES[type] ?? 'application/json'), `${name}.${type}`)
   }
-  const leftOut = type === 'xmind' ? listLeftOut(engine.getData()) : []
+  const leftOut = xmind?.listLeftOut(engine.getData()) ?? []
   if (leftOut.length)
     Notify.create({ type: 'warning', message: `有些${leftOut.join('和')}没能写进 XMind 文件` })
 }

@@ -3,7 +3,7 @@ import { createWebHashHistory, createRouter, type RouteLocationRaw } from 'vue-r
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useUserStore } from '@/service/state/userStore'
 import { server } from '../../../tests/setup/server'
-import { fromMessagesGuard, readRouteCounter, routeAuthGuard } from './guards'
+import { fromMessagesGuard, readRouteCounter, routeAuthGuard, settleTitle } from './guards'
 import { routes } from './routes'
 
 const notice = vi.spyOn(Notify, 'create').mockReturnValue(() => {})
@@ -12,7 +12,9 @@ async function openAs(userName: string) {
   const router = createRouter({ history: createWebHashHistory(), routes })
   router.beforeEach(fromMessagesGuard)
   router.beforeEach(routeAuthGuard)
+  router.beforeEach(to => !to.query.isRefused)
   router.afterEach(readRouteCounter)
+  router.afterEach(settleTitle)
   if (userName) server.signIn(userName)
   await useUserStore().fetchUserInfo()
   return async (...targets: RouteLocationRaw[]) => {
@@ -57,6 +59,12 @@ test('who has gone elsewhere before it is known whether they are signed in isn�
   release()
   expect((await shelf).name).toBe('About')
   expect(askToSignIn).not.toHaveBeenCalled()
+})
+
+test('the tab is called after the page that the user stays on', async () => {
+  const go = await openAs('lin')
+  await go('/about', '/index?isRefused=1')
+  expect(document.title).toBe('关于数字教材-Zentova云教材')
 })
 
 test('a discussion knows whether a notice led to it', async () => {

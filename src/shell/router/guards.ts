@@ -1,5 +1,5 @@
 import { Notify } from 'quasar'
-import type { RouteLocationNormalized } from 'vue-router'
+import { isNavigationFailure, NavigationFailureType, type RouteLocationNormalized } from 'vue-router'
 import { resolveScanCodeMode, ScanCodeMode } from '@/service/book/scanCodeMode'
 import { repeatRequestGuard } from '@/service/http/repeatRequestGuard'
 import { rememberReaderEntry } from '@/service/nav/readBack'
@@ -20,12 +20,14 @@ export function fromMessagesGuard(to: RouteLocationNormalized, from: RouteLocati
 
 /** Where the user wants to go now. */
 let latestTarget: RouteLocationNormalized | undefined
+/** What the tab was called when they set off. */
+let formerTitle: string | undefined
 
 /** Keeps pages that need a user, or a teacher, from everybody else. */
 export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLocationNormalized) {
   latestTarget = to
   repeatRequestGuard.clearRequestMap()
-  const shownTitle = document.title
+  formerTitle ??= document.title
   if (to.meta.title) document.title = `${to.meta.title}-${APP_NAME}`
   const user = useUserStore()
 
@@ -50,6 +52,8 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
     if (!user.isAuth) {
       const returnUrl = encodeURIComponent(new URL(`#${to.fullPath}`, location.href).href)
       const login = openLoginDialog({ returnUrl })
+      const shownTitle = formerTitle
+      formerTitle = undefined // the tab is called after the wanted page as long as the dialog is open
       login.onCancel(() => {
         if (user.$router.currentRoute.value !== from) return // a link has led on
         document.title = shownTitle
@@ -60,6 +64,13 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
     }
   }
   if (to.name === 'Shelf') return { name: user.isTeacher ? 'TeacherBook' : 'MyBooks' }
+}
+
+/** For the end of each navigation: a page that wasn't left, as its form asks first, gives the tab its name again. */
+export function settleTitle(_to: unknown, _from: unknown, failure?: unknown) {
+  if (isNavigationFailure(failure, NavigationFailureType.cancelled)) return // the next one is on its way
+  if (failure && formerTitle !== undefined) document.title = formerTitle
+  formerTitle = undefined
 }
 
 const isReaderPath = (path: string) => /reader|prepare/.test(path)

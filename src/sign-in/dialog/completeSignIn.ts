@@ -25,6 +25,6 @@ export async function completeSignIn(returnUrl: string, router: Router) {
   if (isStillHere()) await goToReturnTarget(returnUrl, router)
   else clearStoredReturnUrl()
   // the page still holds what another person has written, and would save it in this one's name
-  if (formerId && formerId !== user.userInfo.id) return location.reload()
+  if (formerId && user.isAuth && formerId !== user.userInfo.id) return location.reload()
   await areaPorts.initLiveHub()
 }
