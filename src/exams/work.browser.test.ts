@@ -297,7 +297,14 @@ test('a teacher’s trial in the text can’t be saved: no other article takes i
 
 test('what a running class was asked is handed in when its time is over, and then solved', async () => {
   const id = await onServer(async server => {
-    const exam = { type: 'Exam', name: '随堂测', paperId: '832726', duration: 600, isPublish: true }
+    const exam = {
+      type: 'Exam',
+      name: '随堂测',
+      paperId: '832726',
+      duration: 600,
+      isPublish: true,
+      allowRevision: true,
+    }
     const place = { bookId: 12, semesterId: 51, roomIds: [201] }
     const { teachingActivityId } = await server.callAs('wang', 'POST', '/teaching', { ...exam, ...place })
     server.signIn('lin')
@@ -312,9 +319,18 @@ test('what a running class was asked is handed in when its time is over, and the
   await expect.element(question(1)).toBeVisible()
   expect(isNetworkReloadSuppressed()).toBe(true) // nobody announces it a second time
   await question(1).getByRole('radio').first().click()
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await onServer(async (server, id) => {
+    const sheet = await server.callAs('lin', 'GET', `/exam/myanswerresult?teachingActivityId=${id}`)
+    server.answer('/exam/myanswerresult', { ...sheet, canRedo: false }) // the activity itself allows it
+  }, id)
+  await button('提交').click()
+  await expect.poll(() => document.querySelector('.q-notification__badge')?.textContent).toBe('2')
+  await question(1).getByRole('radio').last().click()
   app.unmount()
   await open()
-  await expect.element(question(1).getByRole('radio').first()).toBeChecked()
+  await expect.element(question(1).getByRole('radio').last()).toBeChecked()
   await expect.element(button('暂存')).not.toBeInTheDocument()
 
   await onServer((server, id) => server.callAs('wang', 'POST', `/teaching/${id}/end`), id)

@@ -75,9 +75,11 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
       return (answer.data.answers ?? []).map(readSaved)
     })
   }
+  /** What a running class was asked may be thought over until it ends, if its teacher allows that. */
+  const mayRevise = () => task.type === 'exam' && work.isActivityOpen()
   /** Nobody goes on with a paper that is in already. What was written here since stays, until the platform refuses it. */
   async function closeIfFinal() {
-    if (!final || !canAnswer.value || hasUnsaved.value) return false
+    if (!final || !canAnswer.value || hasUnsaved.value || mayRevise()) return false
     await showHandedIn(final)
     return true
   }
@@ -142,7 +144,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     if (isOwnWork) return showMarked(marked)
     if (purpose === 'team') task.taskStatus = '待批阅' // the drawer's head says so
     if (work.activity.value) await dialogs.reload(work.activity.value)
-    if (task.type === 'exam' && work.isActivityOpen()) return // until it ends, one may think again
+    if (mayRevise()) return
     canAnswer.value = false
     await work.refresh()
   }
