@@ -319,6 +319,7 @@ test('what a running class was asked is handed in when its time is over, and the
   await expect.element(question(1)).toBeVisible()
   expect(isNetworkReloadSuppressed()).toBe(true) // nobody announces it a second time
   await question(1).getByRole('radio').first().click()
+  await onServer(server => server.fail('/exam/myanswerresult', 500)) // the whole class asks at once
   await button('提交').click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
   await onServer(async (server, id) => {
