@@ -106,7 +106,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     question = new AbortController()
     const { signal } = question
     if (!(await checkReviewStatus(sheetId.value, action))) return
-    if (!(await takeNewer())) return tellWhyNot()
+    if (!(await takeNewer()) && task.type !== 'exam') return tellWhyNot() // a running class doesn't wait for the look
     if (await closeIfFinal()) return
     if (!(await checkAnswers(groups.value, signal))) return
     const missing = action === '提交' && describeMissing(groups.value.flatMap(({ questions }) => questions))
