@@ -151,6 +151,17 @@ test('what such a page has no file for comes with a reload, which happens by its
   await loginDialog(page).waitFor()
 })
 
+test('an activity that is announced after a release is announced again by the new page', async () => {
+  const page = await visit('/m/index.html', { as: 'lin' })
+  await release(page, '**/assets/LiveActivity-*.js')
+  await expect.poll(() => server.hubs.connections.size).toBe(1)
+  const isLoadedAgain = page.waitForEvent('domcontentloaded')
+  const attendance = { bookId: 12, semesterId: 51, roomIds: [201], duration: 300, lateDuration: 0 }
+  await server.callAs('wang', 'POST', '/teaching/attendance/create', attendance)
+  await isLoadedAgain
+  await page.getByText('教学签到活动').waitFor()
+})
+
 test('where something is being typed, the reload waits for the user', async () => {
   const page = await visit('/m/index.html#/shelf')
   await release(page, '**/assets/ResetPassword-*.js')
