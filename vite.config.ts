@@ -31,9 +31,16 @@ const entryPages: Plugin = {
   },
 }
 
-/** The application's style sheet follows the body's element: a browser draws what stands before it without waiting. */
+/**
+ * The application's style sheet follows the body's element: a browser draws what stands before it without waiting. What
+ * a screen's own styles say counts for more, so they must come after it.
+ */
 const lateStyles: Plugin = {
   name: 'late-styles',
+  transform: {
+    filter: { id: /vite\/preload-helper/ },
+    handler: code => code.replace('document.head.appendChild(link)', 'document.body.appendChild(link)'),
+  },
   transformIndexHtml: {
     order: 'post',
     handler(html) {

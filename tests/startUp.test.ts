@@ -234,6 +234,12 @@ test('a screen that is long on its way says so', async () => {
   expect(await page.getByRole('progressbar').count()).toBe(0)
 })
 
+test('what a screen says of its look counts for more than what all screens share', async () => {
+  const page = await visit('/m/index.html#/personal/feedback', { as: 'lin' })
+  const field = page.getByRole('textbox', { name: '反馈内容' })
+  expect(await field.evaluate(element => getComputedStyle(element).minHeight)).toBe('176px')
+})
+
 test('without a network the user stays where they are, and learns why', async () => {
   const page = await visit('/m/index.html')
   await page.waitForLoadState('networkidle')
