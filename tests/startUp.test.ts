@@ -27,6 +27,16 @@ test('visitors look around without signing in, and a wrong address shows the sto
   expect(await loginDialog(page).count()).toBe(0)
 })
 
+test('a screen’s own styles come after those that all screens share, and so prevail', async () => {
+  const page = await visit('/m/index.html#/personal')
+  await page.getByText('未登录用户').waitFor()
+  const sheets = await page.$$eval('link[rel=stylesheet]', links =>
+    links.map(link => link.getAttribute('href')),
+  )
+  expect(sheets.length).toBeGreaterThan(1)
+  expect(sheets[0]).toContain('/main-')
+})
+
 test.each([
   { on: 'phones', device: phone, from: '/?from=poster#/about', to: '/m/index.html?from=poster#/about' },
   { on: 'phones', device: phone, from: '/m/#/about', to: '/m/index.html#/about' },
@@ -101,7 +111,7 @@ test('a sign-in that was declined has no effect on the page, nor on the next one
   const page = await visit(address)
   await page.getByRole('button', { name: '关闭' }).click()
   await tabBar(page).getByText('书架').click() // while the first one slides away
-  await page.getByRole('button', { name: '关闭' }).last().click()
+  await page.locator('#login-dialog:not(.q-dialog--seamless)').getByRole('button', { name: '关闭' }).click()
   await expect.poll(() => loginDialog(page).count()).toBe(0)
   expect(await page.title()).toBe('首页-Zentova云教材')
 
@@ -197,12 +207,19 @@ test('a file that the network has lost once comes with the next try', async () =
   await loginDialog(page).waitFor()
 })
 
-test('a page whose own files get lost on the way says so, and a tap brings them', async () => {
-  const page = await visit('/m/index.html', {
-    prepare: page => page.route('**/assets/main-*.js', route => route.abort(), { times: 1 }),
+test.each([
+  { lost: 'its own files', files: '**/assets/main-*.js' },
+  { lost: 'its first screen', files: '**/assets/Agreement*.js' },
+])('a page that loses $lost on the way says so, and a tap brings them', async ({ files }) => {
+  const page = await visit('/m/index.html#/agreement?name=服务协议&pageKey=protocol-agreement', {
+    prepare: page => page.route(files, route => route.abort()),
   })
-  await page.getByRole('button', { name: '重新加载' }).click()
-  await tabBar(page).waitFor()
+  const again = page.getByRole('button', { name: '重新加载' })
+  await again.waitFor()
+  await page.unroute(files)
+  await again.click()
+  await page.getByRole('heading', { name: '服务协议' }).waitFor()
+  expect(await again.count()).toBe(0)
 })
 
 test('where site data is forbidden the store opens all the same', async () => {
@@ -232,12 +249,6 @@ test('a screen that is long on its way says so', async () => {
   release()
   await page.getByRole('heading', { name: '服务协议' }).waitFor()
   expect(await page.getByRole('progressbar').count()).toBe(0)
-})
-
-test('what a screen says of its look counts for more than what all screens share', async () => {
-  const page = await visit('/m/index.html#/personal/feedback', { as: 'lin' })
-  const field = page.getByRole('textbox', { name: '反馈内容' })
-  expect(await field.evaluate(element => getComputedStyle(element).minHeight)).toBe('176px')
 })
 
 test('without a network the user stays where they are, and learns why', async () => {

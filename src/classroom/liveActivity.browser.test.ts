@@ -179,9 +179,14 @@ test('the second of two quick taps on “去完成” doesn’t hand in an empty
   await expect.poll(countMembers).toBe(1)
   await beginOnSlide({ classroomId, type: 'question', questionId: 1, duration: null })
   await button('去完成').click()
+  const slowly = document.createElement('style') // a busy machine may look too late
+  slowly.textContent = '.live-activity .q-btn { animation-duration: 60s !important }'
+  document.head.append(slowly)
+  onTestFinished(() => slowly.remove())
   await vi.waitUntil(() => button('提交').query(), { interval: 10 })
   const { x, y } = button('提交').element().getBoundingClientRect()
   expect(document.elementFromPoint(x + 20, y + 20)?.closest('button')).toBeFalsy()
+  slowly.remove()
   await page.getByRole('radio', { name: 'B.' }).click()
   await button('提交').click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
@@ -312,6 +317,9 @@ test('who declines an activity while it loads isn’t shown it, and what was ope
   await button('去完成').click()
   await button('取消').click()
   await expect.element(button('取消')).not.toBeInTheDocument()
+  await begin({ type: 'Question', name: '删除', questionId: 1, duration: 300 })
+  await button('去完成').click() // the next one doesn't wait for it
+  await page.getByRole('dialog', { name: '课堂活动' }).getByRole('button', { name: '关闭' }).click()
   await release()
   await new Promise(resolve => setTimeout(resolve, 300)) // what wouldn't be wanted comes a little later
   const { completeDialog, covered, activityDetails } = useDialogStore()

@@ -295,14 +295,25 @@ test('a teacher’s trial in the text can’t be saved: no other article takes i
   app.unmount()
 })
 
-test('what a running class was asked is handed in when its time is over, and then solved', async () => {
-  const id = await onServer(async server => {
-    const exam = { type: 'Exam', name: '随堂测', paperId: '832726', duration: 600, isPublish: true }
+/** A running class is asked to answer a paper. Resolves with the activity's id. */
+const beginClassExam = () =>
+  onServer(async server => {
+    const exam = {
+      type: 'Exam',
+      name: '随堂测',
+      paperId: '832726',
+      duration: 600,
+      isPublish: true,
+      allowRevision: true,
+    }
     const place = { bookId: 12, semesterId: 51, roomIds: [201] }
     const { teachingActivityId } = await server.callAs('wang', 'POST', '/teaching', { ...exam, ...place })
     server.signIn('lin')
     return Number(teachingActivityId)
   })
+
+test('what a running class was asked is handed in when its time is over, and then solved', async () => {
+  const id = await beginClassExam()
   const dialogs = useDialogStore()
   async function open() {
     await dialogs.loadTeachingActivityDetails(id)
@@ -312,9 +323,19 @@ test('what a running class was asked is handed in when its time is over, and the
   await expect.element(question(1)).toBeVisible()
   expect(isNetworkReloadSuppressed()).toBe(true) // nobody announces it a second time
   await question(1).getByRole('radio').first().click()
+  await onServer(server => server.fail('/exam/myanswerresult', 500)) // the whole class asks at once
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await onServer(async (server, id) => {
+    const sheet = await server.callAs('lin', 'GET', `/exam/myanswerresult?teachingActivityId=${id}`)
+    server.answer('/exam/myanswerresult', { ...sheet, canRedo: false }) // the activity itself allows it
+  }, id)
+  await button('提交').click()
+  await expect.poll(() => document.querySelector('.q-notification__badge')?.textContent).toBe('2')
+  await question(1).getByRole('radio').last().click()
   app.unmount()
   await open()
-  await expect.element(question(1).getByRole('radio').first()).toBeChecked()
+  await expect.element(question(1).getByRole('radio').last()).toBeChecked()
   await expect.element(button('暂存')).not.toBeInTheDocument()
 
   await onServer((server, id) => server.callAs('wang', 'POST', `/teaching/${id}/end`), id)
@@ -325,6 +346,24 @@ test('what a running class was asked is handed in when its time is over, and the
   await expect.element(question(1).getByText('【正确答案】')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
   expect(await findSheet()).toMatchObject({ activityId: id, finishTime: expect.any(String) })
+})
+
+test('a paper whose time ends while it is being checked for handing in goes in all the same', async () => {
+  const id = await beginClassExam()
+  const dialogs = useDialogStore()
+  await dialogs.loadTeachingActivityDetails(id)
+  await openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
+  await question(1).getByRole('radio').first().click()
+  await onServer(server => server.fail('/server/upload')) // which would be asked about
+  const chooser = question(10).element().querySelector<HTMLInputElement>('input[type=file]')!
+  await userEvent.upload(chooser, new File(['PK'], 'stack.zip'))
+  await expect.element(question(10).getByText('上传失败')).toBeVisible()
+  const release = await hold('/exam/myanswerresult')
+  await button('提交').click()
+  await onServer((server, id) => server.callAs('wang', 'POST', `/teaching/${id}/end`), id)
+  dialogs.endActivity(dialogs.activityDetails)
+  await release()
+  await expect.poll(findSheet).toMatchObject({ activityId: id, finishTime: expect.any(String) })
 })
 
 test('a teacher reads a student’s answers, and how the class has answered', async () => {

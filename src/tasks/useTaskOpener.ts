@@ -10,6 +10,7 @@ import { isH5Allowed } from '@/service/guards/isH5Allowed'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import type { Id } from '@/service/http/apiTypes'
 import { platformFlags } from '@/service/native/platformFlags'
+import { rememberScreen } from '@/service/nav/rememberScreen'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { isOfficeFile } from '@/service/tables/isOfficeFile'
@@ -137,10 +138,10 @@ export function useTaskOpener({ isAuthor = false, isPreview = false }: OpenerOpt
   /** Opens the task, after its start was recorded for a student. Any `kind`, such as "down", loads a file's task. */
   async function gotoTaskComplete(task: TaskDetails, kind = '') {
     if (blockStudentGotoComplete(task)) return
-    const { path } = route
+    const isStillHere = rememberScreen()
     if (isToDo(task) && !task.isMakeup && !(await getTaskBegin(task.id))) return
     if (task.taskType === 'text') return markTextTask(task, isLookedAt || task.isCompleted)
-    if (route.path !== path) return // nothing opens above another screen
+    if (!isStillHere()) return
     switch (task.taskType) {
       case 'video':
         return previewVideo(task)

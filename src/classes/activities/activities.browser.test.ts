@@ -137,6 +137,11 @@ test('a draft that a colleague has changed meanwhile is replaced only after a qu
   expect(await findName()).toBe('改问别的')
   await button('继续提交').click()
   await expect.poll(findName).toBe('下次课先讲图还是先讲查找？')
+  await page.getByRole('button', { name: /^5 ?分钟/ }).click()
+  await button('暂存').click() // nobody else has changed it since
+  await expect
+    .poll(() => onServer(({ db }) => db.activities.find(({ id }) => id === 511)!.duration))
+    .toBe(300)
 })
 
 test('a running activity never opens as a draft', async () => {

@@ -34,7 +34,7 @@ export function createSaving<
   Form extends { name: string; roomIds: number[]; isPublish: boolean },
   Stored extends { status?: string },
 >({ bookId, semesterId }: FormTerm, { type, create, update, read, describe }: Endpoints<Form, Stored>) {
-  const { know, replace } = replaceKnown({
+  const { know, renew, replace } = replaceKnown({
     read,
     describe: (stored: Stored) =>
       normalizeTeachingStatus(stored.status) === 'Draft' ? describe(stored) : undefined,
@@ -74,6 +74,7 @@ export function createSaving<
     async save(form: Form, words: string, draftId?: number) {
       const answer = await saveOnce(form, draftId)
       if (answer.status !== 200) return
+      if (!answer.data.hasBegun) void renew(Number(answer.data.id))
       Notify.create(
         isAsFirstSent
           ? { type: 'warning', message: '活动已经开始，内容以第一次提交的为准' }

@@ -75,9 +75,11 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
       return (answer.data.answers ?? []).map(readSaved)
     })
   }
+  /** What a running class was asked may be thought over until it ends, if its teacher allows that. */
+  const mayRevise = () => task.type === 'exam' && work.isActivityOpen()
   /** Nobody goes on with a paper that is in already. What was written here since stays, until the platform refuses it. */
   async function closeIfFinal() {
-    if (!final || !canAnswer.value || hasUnsaved.value) return false
+    if (!final || !canAnswer.value || hasUnsaved.value || mayRevise()) return false
     await showHandedIn(final)
     return true
   }
@@ -104,7 +106,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     question = new AbortController()
     const { signal } = question
     if (!(await checkReviewStatus(sheetId.value, action))) return
-    if (!(await takeNewer())) return tellWhyNot()
+    if (!(await takeNewer()) && task.type !== 'exam') return tellWhyNot() // a running class doesn't wait for the look
     if (await closeIfFinal()) return
     if (!(await checkAnswers(groups.value, signal))) return
     const missing = action === '提交' && describeMissing(groups.value.flatMap(({ questions }) => questions))
@@ -142,7 +144,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     if (isOwnWork) return showMarked(marked)
     if (purpose === 'team') task.taskStatus = '待批阅' // the drawer's head says so
     if (work.activity.value) await dialogs.reload(work.activity.value)
-    if (task.type === 'exam' && work.isActivityOpen()) return // until it ends, one may think again
+    if (mayRevise()) return
     canAnswer.value = false
     await work.refresh()
   }

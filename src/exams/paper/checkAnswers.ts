@@ -30,7 +30,7 @@ const storePictures = (groups: PaperGroup[], signal: AbortSignal) =>
 
 /** Whether a paper can be sent as it is. Otherwise the user knows why not. `signal` takes the whole matter back. */
 export async function checkAnswers(groups: PaperGroup[], signal: AbortSignal) {
-  if (!(await storePictures(groups, signal))) return false
+  if (signal.aborted || !(await storePictures(groups, signal))) return false
   const fault = findFault(groups.flatMap(({ questions }) => questions))
   if (fault) Notify.create({ type: 'warning', message: fault })
   return !fault

@@ -31,7 +31,7 @@ import { startExamClock } from './startExamClock'
 
 /** At the end a device with newer answers goes first, and one that only looks on waits for it. */
 const OTHERS_FIRST_MS = 3000
-/** What is handed in soon after the end still counts. */
+/** What is handed in soon after the end still counts, and phones soon stop a page that is out of sight. */
 const LONGEST_LOOK_MS = 3000
 const pause = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
@@ -118,6 +118,8 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       if (!answer || answer.status >= 500) return
       return answer.status === 200 ? (answer.data.results ?? []).map(readSaved) : []
     })
+  /** The same, where there isn't much time. */
+  const takeNewerSoon = () => Promise.race([takeNewer(), pause(LONGEST_LOOK_MS)])
   /** Whether the answers on the screen may be handed in: older ones must not take the place of another device's. */
   async function isUpToDate(isTimeUp: boolean) {
     if (!isTimeUp) {
@@ -125,8 +127,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       return takeNewer()
     }
     if (!hasUnsaved.value) await pause(OTHERS_FIRST_MS)
-    const isNewest = await Promise.race([takeNewer(), pause(LONGEST_LOOK_MS)])
-    return isNewest || hasUnsaved.value
+    return (await takeNewerSoon()) || hasUnsaved.value
   }
 
   /** Hands the exam in. When time is up nobody is asked, and nothing holds it up. */
@@ -153,20 +154,21 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     isSubmitting.value = false
     if (marked) {
       markStored()
-      showHandedIn(marked)
+      showHandedIn(marked, !refusal || refusal.status >= 500)
     } else if (refusal?.words.includes('该任务不存在')) stop('withdrawn')
     else if (isTimeUp && refusal && refusal.status < 500) stopClock() // it would only be refused again
     else if (isGone) void saver.save(false)
   }
   const isFinal = ({ finishTime, canRedo }: AnswerSheetRecord) => !!finishTime && !canRedo
   const handIn = createHandIn(task, isFinal, true)
-  function showHandedIn({ answers }: Partial<AnswerSheetRecord>) {
+  /** `isOwn`: what stands on this screen was taken, and not refused because another device had been first. */
+  function showHandedIn({ answers }: Partial<AnswerSheetRecord>, isOwn = true) {
     isHandedIn = true
     // what was written after the end doesn't count
     if (answers) groups.value = openSheet({ questionGroups: groups.value }, answers)
     stop('ended')
     bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
-    Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
+    if (isOwn) Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
   }
   /** Nobody goes on with an exam that was handed in on another device. An earlier try doesn't count. */
   async function closeIfFinal() {
@@ -198,7 +200,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     draft.keep()
     await saver.whenQuiet()
     if (!hasUnsaved.value || isSubmitting.value) return
-    const isNewest = await takeNewer()
+    const isNewest = await takeNewerSoon()
     const isBack = !isGone && !document.hidden
     if ((isNewest || !isBack) && hasUnsaved.value && !isSubmitting.value) await saver.save(false)
   }

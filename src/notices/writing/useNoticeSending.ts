@@ -34,17 +34,22 @@ export function useNoticeSending({ notice: stored, rooms, semesterId }: Place) {
   const send = (id: number | undefined, form: NoticeForm, publishes: boolean) =>
     createOrEditRoomNotification({ ...buildRequest(form, rooms, publishes), roomNotificationId: id })
 
-  const { know, replace } = replaceKnown({
+  const { know, renew, replace } = replaceKnown({
     read: getRoomNotificationDetails,
     describe: ({ name, body, roomIds, files, publishTime, isPublished }: RoomNotice) =>
       isPublished ? undefined : [name, body, roomIds, files?.map(({ fileKey }) => fileKey), publishTime],
     question: '这条通知已在别处修改，继续提交会替换它。',
   })
   if (stored) know(stored)
+  async function change({ id }: RoomNotice, form: NoticeForm, publishes: boolean) {
+    const answer = await replace(() => send(id, form, publishes), id)
+    if (answer.status === 200 && !publishes) void renew(id)
+    return answer
+  }
 
   return onlyOnce({
     async write(form: NoticeForm, publishes: boolean) {
-      if (stored) return replace(() => send(stored.id, form, publishes), stored.id)
+      if (stored) return change(stored, form, publishes)
       await sent!.isReady
       return send(undefined, form, publishes)
     },

@@ -11,7 +11,8 @@ interface Stored<Args extends unknown[], Record> {
 
 /**
  * For a form over something stored that others may change, too: what a colleague or another device has written since
- * is replaced only if the user agrees. `know` takes the record on which the form was filled in.
+ * is replaced only if the user agrees. `know` takes the record on which the form was filled in. A form that stays open
+ * after it was sent calls `renew`: the platform may have rounded or cleaned what it took.
  */
 export function replaceKnown<Args extends unknown[], Record>({
   read,
@@ -27,17 +28,28 @@ export function replaceKnown<Args extends unknown[], Record>({
   }
   /** Missing when it can't be told what would be replaced. */
   let known: string | undefined
+  /** Counts what was learnt or sent: a look that began before is out of date. */
+  let changes = 0
+  function note(text: string | undefined) {
+    known = text
+    changes++
+  }
 
   return {
-    know: (record: Record) => void (known = toText(record)),
+    know: (record: Record) => note(toText(record)),
+    async renew(...args: Args) {
+      const before = changes
+      const present = await look(...args)
+      if (changes === before) note(present)
+    },
     async replace<Result>(write: () => Promise<ApiResponse<Result>>, ...args: Args) {
       const present = known && (await look(...args))
       if (present && present !== known && !(await confirm(question, { label: '继续提交' })))
         return settle({ status: 409 } as ApiResponse<Result>)
-      known = undefined // if the answer gets lost
+      const before = present ?? known
+      note(undefined) // it stays so if the answer gets lost
       const answer = await write()
-      if (answer.status === 200) void look(...args).then(now => (known ??= now))
-      else known = present
+      if (answer.status >= 400 && answer.status < 500) note(before)
       return answer
     },
   }

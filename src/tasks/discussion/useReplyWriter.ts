@@ -6,9 +6,8 @@ import {
   type ReplyRecord,
 } from '@/service/api/discussions'
 import type { TaskDetails } from '@/service/api/taskRecords'
-import { useConfirm } from '@/service/forms/useConfirm'
-import { tellFailure } from '@/service/http/failures'
 import { onlyOnce } from '@/service/http/onlyOnce'
+import { replaceKnown } from '@/service/http/replaceKnown'
 import { bus } from '@/service/state/bus'
 import { useUserStore } from '@/service/state/userStore'
 import { getReplyPlace } from '../useReplies'
@@ -49,20 +48,24 @@ export function useReplyWriter(task: TaskDetails, prefix = '', changed?: ReplyRe
     return answer
   }
 
-  const confirm = useConfirm()
-  /** Another device may have changed or deleted the reply since it came onto the screen. */
-  async function replace(shown: ReplyRecord, reply: Draft) {
-    const present = await getPostReply({ postId, replyId: shown.id })
-    if (present.status >= 500) return tellFailure(present)
-    if (present.status !== 200) return createNew(reply)
-    const question = '这条回复已在别处修改，继续提交会替换它。'
-    if (present.data.body === shown.body || (await confirm(question, { label: '继续提交' })))
-      return change(shown, reply)
-  }
+  /** On another device, since the reply came onto the screen. */
+  let isDeleted = false
+  const { know, replace } = replaceKnown({
+    async read({ id: replyId }: ReplyRecord) {
+      const answer = await getPostReply({ postId, replyId })
+      isDeleted = [400, 404].includes(answer.status)
+      return answer
+    },
+    describe: ({ body }) => body,
+    question: '这条回复已在别处修改，继续提交会替换它。',
+  })
+  if (changed) know(changed)
 
   return async ({ body, images }: Draft) => {
     const reply = { body: prefix + body, images }
-    const answer = await (changed ? replace(changed, reply) : createNew(reply))
-    return answer?.status === 200
+    const { status } = await (changed
+      ? replace(() => (isDeleted ? createNew(reply) : change(changed, reply)), changed)
+      : createNew(reply))
+    return status === 200
   }
 }

@@ -43,13 +43,13 @@ export function showStudentAnswers(
     hasFields: fields.length > 0,
     isChanged: () => fields.some(isChanged),
     /** Whether the student has given another answer by now where this one was corrected. */
-    isOvertaken: (latest: Form) =>
+    isOvertaken: (latest = stored) =>
       fields.some(field => isChanged(field) && findValue(latest, field.key) !== findValue(stored, field.key)),
     /**
      * The corrections, and all else as the student has it by now. Of fields with the same key the one that was changed
      * counts.
      */
-    read(latest: Form): Form {
+    read(latest = stored): Form {
       const values = new Map<string, string>()
       for (const field of fields) {
         const { key, element } = field

@@ -32,7 +32,8 @@ async function open(isLoaded = true) {
   const answers = openSavedAnswers({ bookId: 12, articleId })
   bindChoiceScope(text)
   const tables = useTicketTables(tickets, answers)
-  const loaded = answers.load().then(tables.fetchAndFillTicketData)
+  answers.show = tables.fetchAndFillTicketData
+  const loaded = answers.load()
   if (isLoaded) await loaded
   const leave = () => {
     tables.leave()
@@ -130,6 +131,12 @@ test('what was handed in on another device meanwhile stays', async () => {
   await saveElsewhere({ who: '', ratio: '1/2' })
   await tap('提交')
   await expect.poll(readSaved).toMatchObject([{}, { value: '林' }, { value: '1/2' }])
+
+  await tap('编辑')
+  await type('who', '林小满')
+  await onServer(server => server.fail('/ticket/getbyarticle', 500)) // the look alone keeps nobody from it
+  await tap('提交')
+  await expect.poll(readSaved).toMatchObject([{}, { value: '林小满' }, { value: '1/2' }])
 })
 
 test('what was typed before the saved answers came, or before the article was left, stays', async () => {

@@ -69,13 +69,12 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     if (!fields.length) return warn('请先点击编辑按钮')
     if (!fields.some(isChanged)) return warn('请编辑新内容再提交')
     isSubmitting = true
-    const failure = await answers.load()
-    if (!failure) fill() // all of it goes out, also what another device has handed in since
+    const failure = await answers.load() // all of it goes out, also what another device has handed in since
     const sent = fields.map(({ key, element }) => ({ key, value: readField(element) }))
-    const answer = failure ? undefined : await answers.submit(id, sent)
+    const answer = answers.isLoaded() ? await answers.submit(id, sent) : undefined
     isSubmitting = false
     if (answer?.status !== 200) {
-      const reason = failure || takeReason(answer, '')
+      const reason = answers.isLoaded() ? takeReason(answer, '') : failure
       return Notify.create({ type: 'negative', message: reason ? `提交失败：${reason}` : '提交失败' })
     }
     Notify.create({ type: 'positive', message: '提交成功' })

@@ -1,15 +1,23 @@
 import { watch } from 'vue'
+import { areaPorts } from '@/service/areaPorts'
 import { getPaperInteractiveMode, isSimulationEmbedded } from '@/service/book/extendedSettings'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { ArticlePlace, TextStages } from '@/service/book/textPart'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useUserStore } from '@/service/state/userStore'
+import { afterFirstScreen } from '@/service/timing/afterFirstScreen'
 import { useResourceStore } from '../resourceStore'
 import { useAnswerCards } from '../useAnswerCards'
 import { embedSimulations } from './embedSimulations'
 import { mountTaskCards, unmountAllTaskCards } from './taskCards'
 import { useItemOpener } from './useItemOpener'
 import { useTaskView } from './useTaskView'
+
+/** Has the code for papers ready when a card is tapped. */
+function preloadPaper(items: TaskDetails[]) {
+  if (items.some(({ attributes }) => attributes?.type === 'paper'))
+    afterFirstScreen(() => areaPorts.taskDialogs.ReaderPaperDialog().catch(() => {})) // the dialog tries again
+}
 
 /** The article's tasks and resources, each as a live card at its place in the text. */
 export default function useTextCards(place: ArticlePlace): Partial<TextStages> {
@@ -35,6 +43,7 @@ export default function useTextCards(place: ArticlePlace): Partial<TextStages> {
     if (isSimulationEmbedded(place.bookId)) embedSimulations(text, items)
     await mountTaskCards(text, items, place)
     openPapers(items)
+    preloadPaper(items)
   }
   // tasks that are published, changed or withdrawn while the article is open
   watch(

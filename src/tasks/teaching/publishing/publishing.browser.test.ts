@@ -74,6 +74,7 @@ test('an exam that gets a time of its own for that isn’t published at once', a
   await page.getByText('定时发布').click()
   await useFocusStore().getTaskListOfBook() // as when one has looked into another app
   await pickDay(2, 1)
+  await onServer(server => server.fail('/task/listofbook', 500)) // the look alone keeps nobody from it
   await press('完成')
   await see('设置成功')
   await expect.element(page.getByTitle('定时发布')).toBeVisible()
