@@ -31,9 +31,18 @@ const entryPages: Plugin = {
   },
 }
 
-/** The application's style sheet follows the body's element: a browser draws what stands before it without waiting. */
+/**
+ * The application's style sheet follows the body's element: a browser draws what stands before it without waiting. Those of
+ * screens and dialogs, which load later, have to come after it as ever, for the last of two equal rules wins.
+ */
 const lateStyles: Plugin = {
   name: 'late-styles',
+  transform(code, id) {
+    if (!id.includes('vite/preload-helper')) return
+    const changed = code.replace('document.head.appendChild(link)', 'document.body.appendChild(link)')
+    if (changed === code) this.error('Late style sheets would come before the one that they build on')
+    return { code: changed, map: null }
+  },
   transformIndexHtml: {
     order: 'post',
     handler(html) {

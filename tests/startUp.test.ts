@@ -27,6 +27,16 @@ test('visitors look around without signing in, and a wrong address shows the sto
   expect(await loginDialog(page).count()).toBe(0)
 })
 
+test('a screen’s own styles come after those that all screens share, and so prevail', async () => {
+  const page = await visit('/m/index.html#/personal')
+  await page.getByText('未登录用户').waitFor()
+  const sheets = await page.$$eval('link[rel=stylesheet]', links =>
+    links.map(link => link.getAttribute('href')),
+  )
+  expect(sheets.length).toBeGreaterThan(1)
+  expect(sheets[0]).toContain('/main-')
+})
+
 test.each([
   { on: 'phones', device: phone, from: '/?from=poster#/about', to: '/m/index.html?from=poster#/about' },
   { on: 'phones', device: phone, from: '/m/#/about', to: '/m/index.html#/about' },

@@ -6,7 +6,7 @@ import { useReportedTasks } from './useReportedTasks'
 const tasks: TaskDetails[] = [
   { id: 1, isCompleted: true },
   { id: 5, taskStatus: '待重做', completeCount: 2 },
-  { id: 7, originalTaskId: 6 },
+  { id: 7, originalTaskId: 5 },
   { name: '没有发布的资料' },
 ]
 beforeEach(() => useFocusStore().setCurrentRoomEnded(false))
@@ -15,7 +15,6 @@ test.each([
   ['done', { taskId: '5', completed: true }, 1, { isCompleted: true, taskStatus: null, completeCount: 3 }],
   ['only run', { taskId: 5 }, 1, { taskStatus: '待重做', completeCount: 3 }],
   ['undone', { taskId: 1, completed: false }, 0, { isCompleted: false }],
-  ['done by the exam that it makes up for', { taskId: 6, completed: true }, 2, { isCompleted: true }],
 ])('a task that was %s shows it, and no other does', (_what, report, index, changes) => {
   const applyReport = useReportedTasks()
   const now = applyReport(tasks, report)

@@ -8,7 +8,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { whenTypesetterSettled } from '@/ui/typesetMath'
 import { whenImagesReady } from '@/ui/whenImagesReady'
 import { useContentReady } from '@/service/book/contentReady'
-import { nextTurn } from '@/service/timing/nextTurn'
+import { nextPaint } from '@/service/timing/nextPaint'
 import { askForArticle } from '../askForArticle'
 import { showText } from './showText'
 
@@ -71,7 +71,7 @@ export function useArticleLoad(
     bus.emit('articleLoaded')
     stages.onText(text, visit)
 
-    await nextTurn() // from here on the parts of the view measure the text
+    await nextPaint() // from here on the parts of the view measure the text
     await Promise.race([whenImagesReady(text), wait(PICTURES_MS)])
     if (visit.aborted) return
     globalStore.setArticleInfo(details)

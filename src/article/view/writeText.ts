@@ -1,4 +1,4 @@
-import { nextTurn } from '@/service/timing/nextTurn'
+import { nextPaint } from '@/service/timing/nextPaint'
 import { sanitizeArticle } from '@/ui/sanitizeArticle'
 
 /** Blocks for the first screens. */
@@ -25,6 +25,6 @@ export async function writeText(
     portion.setStart(body, 0)
     portion.setEndAfter(body.children[size - 1] ?? body.lastChild!)
     text.append(sanitizeArticle(portion.extractContents()))
-    if (body.firstChild) await Promise.all([fonts, nextTurn()])
+    if (body.firstChild) await Promise.all([fonts, nextPaint()])
   }
 }

@@ -154,20 +154,21 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     isSubmitting.value = false
     if (marked) {
       markStored()
-      showHandedIn(marked)
+      showHandedIn(marked, !refusal || refusal.status >= 500)
     } else if (refusal?.words.includes('该任务不存在')) stop('withdrawn')
     else if (isTimeUp && refusal && refusal.status < 500) stopClock() // it would only be refused again
     else if (isGone) void saver.save(false)
   }
   const isFinal = ({ finishTime, canRedo }: AnswerSheetRecord) => !!finishTime && !canRedo
   const handIn = createHandIn(task, isFinal, true)
-  function showHandedIn({ answers }: Partial<AnswerSheetRecord>) {
+  /** `isOwn`: what stands on this screen was taken, and not refused because another device had been first. */
+  function showHandedIn({ answers }: Partial<AnswerSheetRecord>, isOwn = true) {
     isHandedIn = true
     // what was written after the end doesn't count
     if (answers) groups.value = openSheet({ questionGroups: groups.value }, answers)
     stop('ended')
     bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
-    Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
+    if (isOwn) Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
   }
   /** Nobody goes on with an exam that was handed in on another device. An earlier try doesn't count. */
   async function closeIfFinal() {

@@ -34,6 +34,18 @@ test('a teacher makes a semester once, renames it, and deletes it; one with stud
   await expect.element(card('暑期提高班')).toBeVisible()
   const findEnd = () => onServer(({ db }) => db.semesters.find(({ name }) => name === '暑期提高班')?.endTime)
   expect(await findEnd()).toBe('2099-08-31T23:59:59')
+
+  // carried out, but the answer gets lost, and the teacher thinks better of it
+  await press('暑期提高班', '编辑')
+  await page.getByLabelText('学期名称').fill('暑假班')
+  await onServer(server => server.fail('/semester/createoredit', 0))
+  await button('确定').click()
+  await expect.poll(listSemesters).toContain('暑假班')
+  await page.getByLabelText('学期名称').fill('暑期提高班')
+  await button('确定').click()
+  await expect.element(card('暑期提高班')).toBeVisible()
+  expect(await listSemesters()).toContain('暑期提高班')
+
   await press('暑期提高班', '删除')
   await button('删除').last().click()
   await expect.element(page.getByText('删除学期成功')).toBeVisible()

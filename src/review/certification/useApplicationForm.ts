@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { revealPhone } from '@/service/api/account'
 import type { CertificationRequest } from '@/service/api/applications'
-import { openDeviceDraft } from '@/service/state/deviceDraft'
 import { useUserStore } from '@/service/state/userStore'
+import { useFormDraft } from '@/ui/forms/useFormDraft'
 import { createCourse, createForm, readApplication, type ApplicationForm } from './applicationForm'
 import { useSchoolPlace } from './useSchoolPlace'
 
 /** The form of a certification, with what is known of the teacher already. */
-export function useApplicationForm() {
+export function useApplicationForm(getPhoto: () => string | undefined) {
   const user = useUserStore()
   const form = ref(createForm())
   const place = useSchoolPlace(form)
@@ -48,27 +48,26 @@ export function useApplicationForm() {
     if (fullNumber && user.userInfo.id === id) fillIn({ phoneNumber: fullNumber })
   }
 
-  /** Phones end pages without a word, above all while the camera takes the photo. Guests share their device's place. */
-  const openDraft = () =>
-    user.isAuth
-      ? openDeviceDraft<{ changes: Partial<ApplicationForm>; photo: string }, object>('certification', 'form')
-      : undefined
   const isChanged = (name: string) =>
     JSON.stringify(form.value[name as keyof ApplicationForm]) !== filledIn[name]
 
-  /** Keeps what the user has changed since the `last` application. */
-  function keepDraft(last: object, photo: string) {
+  let lastApplication: object = {}
+  /** What was changed since the last application: phones end pages, above all while their camera takes the photo. */
+  const draft = useFormDraft<{ changes: Partial<ApplicationForm>; photo: string }, object>(() => {
+    const photo = getPhoto()
+    if (photo === undefined) return
     const changes = Object.entries(form.value).filter(([name]) => name !== 'smsCode' && isChanged(name))
-    openDraft()?.keep({ base: last, written: { changes: Object.fromEntries(changes), photo } })
-  }
+    return { base: lastApplication, written: { changes: Object.fromEntries(changes), photo } }
+  })
   /** Brings it back where nothing was written since. Returns the photo that was there. */
   function takeDraft(last: object) {
-    const { changes = {}, photo } = openDraft()?.findWrittenOn(last) ?? {}
+    lastApplication = last
+    if (!user.isAuth) return // guests would share their device's place
+    const { changes = {}, photo } = draft.open('certification', 'form').findWrittenOn(last) ?? {}
     const courses = changes.courses?.map(course => ({ ...course, key: createCourse().key }))
     for (const [name, value] of Object.entries({ ...changes, ...(courses && { courses }) }))
       if (!isChanged(name)) Object.assign(form.value, { [name]: value })
     return photo
   }
-  const dropDraft = () => openDraft()?.drop()
-  return { form, place, fillInApplication, fillInPhone, keepDraft, dropDraft, takeDraft }
+  return { form, place, fillInApplication, fillInPhone, takeDraft, forgetDraft: draft.forget }
 }

@@ -32,8 +32,9 @@ const isDone = (answer?: ApiResponse) => answer?.status === 200 || answer?.statu
 /**
  * Where a teacher's certification stands, and the form by which it is applied for. A scanned code fills in the school
  * that it was made for, or invites to a book, which is applied for together with the certification or alone.
+ * `getPhoto` gives the file key of the photo that stands in the form, as long as that shows.
  */
-export function useCertification() {
+export function useCertification(getPhoto: () => string | undefined) {
   const route = useRoute()
   const { scanCode, features } = useScanCodeMode(route)
   const user = useUserStore()
@@ -49,9 +50,7 @@ export function useCertification() {
   /** Why the teacher wants the book of the invitation. */
   const reason = ref('')
 
-  const { form, place, fillInApplication, fillInPhone, keepDraft, dropDraft, takeDraft } =
-    useApplicationForm()
-  let lastApplication: object = {}
+  const { form, place, fillInApplication, fillInPhone, takeDraft, forgetDraft } = useApplicationForm(getPhoto)
 
   function takeStatus({ isConfirmed, applyStatus, disagreeComment: comment }: Partial<TeacherAuthStatus>) {
     status.value = isConfirmed ? '已通过' : (applyStatus ?? '未申请')
@@ -86,7 +85,6 @@ export function useCertification() {
     takeStatus(present)
     if (!isOpen.value) return
     const { auth = {} } = present
-    lastApplication = auth
     exclusiveLinkId.value = linked?.data?.id ?? auth.exclusiveLinkId ?? ''
     fillInApplication(auth, linked?.data)
     certificate.value = takeDraft(auth) ?? auth.certificate ?? ''
@@ -137,7 +135,7 @@ export function useCertification() {
     const answer = await call.catch(() => undefined)
     if (isDone(answer)) {
       status.value = '处理中'
-      dropDraft()
+      forgetDraft()
       if (isGuest) await signIn(answer!.data)
     }
     // without an answer it may have been carried out; of the book the invitation tells
@@ -167,7 +165,5 @@ export function useCertification() {
     load,
     apply,
     applyForBook,
-    keepDraft: (photo: string) => keepDraft(lastApplication, photo),
-    dropDraft,
   }
 }

@@ -84,12 +84,16 @@ test('a teacher with an unknown school is certified once the school is put right
   await page.getByRole('option', { name: '东江信息职业技术学院' }).click()
   await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
   await button('继续修改').click()
+  await onServer(({ db }) => {
+    db.applications.find(({ id }) => id === 501)!.specialty = '软件工程' // by another reviewer
+  })
   // carried out, but the answer gets lost: the page tells, and the dialog stays
   await onServer(server => server.fail('/application/edit', 0))
   await button('确认').click()
   await expect.element(page.getByText('学校检查通过')).toBeVisible()
   await button('确认').click()
   await expect.element(page.getByText('修改信息成功')).toBeVisible()
+  await expect.element(page.getByText('软件工程')).toBeVisible()
   await button(/^同意/).click()
   await button('确认').click()
   await expect.element(button('取消认证')).toBeVisible()

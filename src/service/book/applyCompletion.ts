@@ -8,8 +8,6 @@ export interface TaskReport {
 
 interface Completable {
   id?: Id
-  /** Of the exam that this one makes up for. */
-  originalTaskId?: Id
   isCompleted?: boolean
   taskStatus?: string | null
   completeCount?: number
@@ -24,8 +22,7 @@ export function applyCompletion<Task extends Completable>(
   { taskId, completed }: TaskReport,
   hasEnded: boolean,
 ): Task {
-  const isMeant = taskId && [task.id, task.originalTaskId].map(String).includes(String(taskId))
-  if (!isMeant || hasEnded) return task
+  if (!taskId || String(task.id) !== String(taskId) || hasEnded) return task
   const changed = { ...task, completeCount: (task.completeCount ?? 0) + 1 }
   if (completed !== undefined) changed.isCompleted = completed
   if (completed && task.taskStatus === '待重做') changed.taskStatus = null

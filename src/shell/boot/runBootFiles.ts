@@ -1,5 +1,5 @@
 import type { RouteLocationRaw } from 'vue-router'
-import { nextTurn } from '@/service/timing/nextTurn'
+import { nextPaint } from '@/service/timing/nextPaint'
 import type { AppContext } from './createAppContext'
 
 export interface BootContext extends AppContext {
@@ -27,6 +27,6 @@ export async function runBootFiles({ app, router }: AppContext, steps: BootStep[
     }
     if (isRedirected) return
   }
-  await nextTurn() // starting and drawing in one go would be the longest that a phone is busy
+  await nextPaint() // starting and drawing in one go would be the longest that a phone is busy
   app.use(router).mount('#q-app')
 }

@@ -5,7 +5,7 @@ import { bus } from '@/service/state/bus'
 import { useContentReady } from '@/service/book/contentReady'
 import { mountIsland } from '@/ui/mountIsland'
 import { findBlock } from '@/ui/findBlock'
-import { nextTurn } from '@/service/timing/nextTurn'
+import { nextPaint } from '@/service/timing/nextPaint'
 import { getTaskKey } from '../getTaskKey'
 import { useAnswerCards } from '../useAnswerCards'
 
@@ -113,7 +113,7 @@ export async function mountTaskCards(
     processed = Math.min(processed, total)
     const progress = Math.floor((100 * processed) / total)
     bus.emit('taskCardMountProgress', { processed, total, progress })
-    if (processed < total) await nextTurn()
+    if (processed < total) await nextPaint()
     if (run !== currentRun) return
   }
   useContentReady().updateCardsReady(true)
