@@ -54,13 +54,14 @@ export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTM
     globalStore.setMineHighlights([])
     fetched = fetchRecords()
   }
-  /** Brings the marks up to date. Resolves with whether they could be had. */
+  /** Brings the marks up to date. Resolves with whether that has worked. */
   async function refreshMarks() {
     const { mineHighlights: before } = globalStore
     const records = await fetchRecords()
     // changed here meanwhile, or another article's by now: the answer may be older
-    if (records && globalStore.mineHighlights === before) globalStore.setMineHighlights(records)
-    return !!records
+    if (!records || globalStore.mineHighlights !== before) return false
+    globalStore.setMineHighlights(records)
+    return true
   }
   useWhenShownAgain(refreshMarks)
   /** A bad line may let the text through, but not what the reader has marked in it. */
