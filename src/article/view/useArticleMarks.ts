@@ -3,6 +3,7 @@ import { useRoute } from 'vue-router'
 import { getArticleHighlights, type HighlightSource, type NoteRecord } from '@/service/api/articles'
 import type { Visit } from '@/service/book/textPart'
 import type { Id } from '@/service/http/apiTypes'
+import { settle } from '@/service/http/failures'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { getLineClass } from '@/service/tables/highlights'
 import { createUuid } from '@/service/web/createUuid'
@@ -44,10 +45,11 @@ export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTM
   const highlights = useHighlightManager(text)
   let fetched = Promise.resolve<NoteRecord[] | undefined>([])
 
-  async function fetchRecords() {
+  async function fetchRecords(isUnasked = false) {
     const { roomId } = globalStore
     const call = getArticleHighlights({ id: place.articleId, ...(roomId && { roomId }) })
     const answer = await call.catch(() => undefined)
+    if (answer && isUnasked) settle(answer) // nobody waits for it
     return answer?.status === 200 ? answer.data.map(readMark) : undefined
   }
   function fetchMarks() {
@@ -57,7 +59,7 @@ export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTM
   /** Brings the marks up to date. Resolves with whether that has worked. */
   async function refreshMarks() {
     const { mineHighlights: before } = globalStore
-    const records = await fetchRecords()
+    const records = await fetchRecords(true)
     // changed here meanwhile, or another article's by now: the answer may be older
     if (!records || globalStore.mineHighlights !== before) return false
     globalStore.setMineHighlights(records)
