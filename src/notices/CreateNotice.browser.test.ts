@@ -126,11 +126,11 @@ test('a stored notice is saved when something has changed, and closes without lo
   expect(onCreateClose).not.toHaveBeenCalled()
   expect(isNetworkReloadSuppressed()).toBe(true)
   await button('保存').click()
-  await expect
-    .poll(() => findNotices('单元测验'))
-    .toMatchObject([{ id: 4, isPublished: false, isTimed: true, roomIds: [201, 202] }])
+  const notice = { id: 4, isPublished: false, isTimed: true, roomIds: [201, 202] }
+  await expect.poll(() => findNotices('单元测验')).toMatchObject([notice])
+  await expect.element(button('保存')).toHaveAttribute('tabindex', '0') // it is busy until the answer is there
   await close()
-  expect(onCreateClose).toHaveBeenCalledOnce()
+  await expect.poll(() => onCreateClose.mock.calls).toHaveLength(1)
 })
 
 test('what a colleague has changed meanwhile is replaced only after a question', async () => {
