@@ -19,9 +19,9 @@ test('a task is split among groups by chance, and those that are late are remind
   await expect
     .element(page.getByText('班级 软件工程1班: 分组数不能超过学生数量（学生 11，分组数 12）'))
     .toBeVisible()
-  await page.getByRole('spinbutton', { name: '每班组数' }).fill('3')
+  await onServer(({ db }) => db.rooms.find(({ id }) => id === 201)!.studentIds.push(11)) // somebody joins
   await button('确定').click()
-  await expect.element(page.getByText('3组3人')).toBeVisible()
+  await expect.element(page.getByText('12组1人')).toBeVisible()
   await button('确定').click()
 
   await expect.poll(() => router.currentRoute.value.name).toBe('GroupTaskDetail')

@@ -17,7 +17,7 @@ const findCard = (text: string) => Array.from(listCards()).find(card => card.tex
 /** The messages of 林小满, with the counters that the platform gives her. */
 async function openMessages(tab: string, card = '.message') {
   const screen = await openScreen('/personal/mynotification', { as: 'lin' })
-  await useNotificationCount().getCount()
+  await expect.poll(() => useGlobalStore().notificationCount).toBeTruthy()
   await page.getByRole('tab', { name: tab }).click()
   await expect.poll(() => document.querySelector(card)).toBeTruthy()
   return screen
