@@ -56,9 +56,14 @@ const passedOn = {
 }
 /** What no build makes readable for older browsers, and `oldBrowsers.ts` doesn't fill in. */
 const tooNew = {
-  selector:
-    'Literal[regex.pattern=/\\(\\?<[!=]/], MemberExpression[object.name="URL"][property.name=/^(canParse|parse)$/]',
-  message: 'Phones of early 2023 fail on it.',
+  selector: [
+    'Literal[regex.pattern=/\\(\\?<[!=]/]',
+    'MemberExpression[object.name="URL"][property.name=/^(canParse|parse)$/]',
+    'MemberExpression[object.name="AbortSignal"]',
+    'MemberExpression[property.name=/^(throwIfAborted|findLast|findLastIndex|toSorted|toReversed|toSpliced)$/]',
+    'CallExpression[callee.name="structuredClone"]',
+  ].join(),
+  message: 'Older phones fail on it.',
 }
 
 export default defineConfig(

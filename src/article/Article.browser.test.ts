@@ -114,8 +114,9 @@ test('an article opens where its reader left the book, or at the block that was 
   await whenReady()
   await expect.poll(() => scrollY).toBe(900)
   scroll(700)
+  await onServer(server => server.fail('/article/details'))
   globalStore.setRefreshArticlePage(true) // as when a session ends
-  await expect.poll(() => articleReady.value).toBe(false)
+  await page.getByRole('button', { name: '重新加载' }).click()
   await whenReady()
   expect(scrollY).toBe(700)
 

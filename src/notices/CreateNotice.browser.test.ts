@@ -126,11 +126,11 @@ test('a stored notice is saved when something has changed, and closes without lo
   expect(onCreateClose).not.toHaveBeenCalled()
   expect(isNetworkReloadSuppressed()).toBe(true)
   await button('保存').click()
-  await expect.element(page.getByText('通知已保存')).toBeVisible()
-  const [notice] = await findNotices('单元测验')
-  expect(notice).toMatchObject({ id: 4, isPublished: false, isTimed: true, roomIds: [201, 202] })
+  const notice = { id: 4, isPublished: false, isTimed: true, roomIds: [201, 202] }
+  await expect.poll(() => findNotices('单元测验')).toMatchObject([notice])
+  await expect.element(button('保存')).toHaveAttribute('tabindex', '0') // it is busy until the answer is there
   await close()
-  expect(onCreateClose).toHaveBeenCalledOnce()
+  await expect.poll(() => onCreateClose.mock.calls).toHaveLength(1)
 })
 
 test('what a colleague has changed meanwhile is replaced only after a question', async () => {
@@ -141,8 +141,7 @@ test('what a colleague has changed meanwhile is replaced only after a question',
   await expect.element(button('继续提交')).toBeVisible()
   expect(await findNotices('单元测验改期')).toHaveLength(1)
   await button('继续提交').click()
-  await expect.element(page.getByText('通知已保存')).toBeVisible()
-  expect(await findNotices('单元测验改期')).toHaveLength(0)
+  await expect.poll(() => findNotices('单元测验改期')).toHaveLength(0)
 })
 
 test('a press on Back closes what the editor has opened, and asks before it takes the text away', async () => {

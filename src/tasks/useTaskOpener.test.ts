@@ -1,6 +1,6 @@
 import { Notify } from 'quasar'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createApp } from 'vue'
+import { createApp, markRaw } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { getTaskDetails } from '@/service/api/tasks'
@@ -38,6 +38,7 @@ beforeEach(async () => {
   server.signIn('lin')
   await useUserStore().fetchUserInfo()
   await router.push('/reader/12')
+  Object.assign(useUserStore(), { $router: markRaw(router) })
 })
 afterEach(() => void vi.useRealTimers())
 

@@ -1,7 +1,9 @@
 import { defineAsyncComponent, type AsyncComponentOptions, type Component } from 'vue'
 
-const MOST_TRIES = 5
+/** For some minutes: whoever waits for a live activity would hear of none any more. */
+const MOST_TRIES = 20
 const PAUSE_MS = 3000
+const LONGEST_PAUSE_MS = 15_000
 
 /** A part of a screen that loads late. Nobody can ask for it again when the line was bad, so it tries by itself. */
 export const lazyPart = <Part extends Component>(
@@ -12,7 +14,7 @@ export const lazyPart = <Part extends Component>(
     ...whileLoading,
     loader,
     onError(_error, retry, fail, tries) {
-      if (tries < MOST_TRIES) setTimeout(retry, tries * PAUSE_MS)
+      if (tries < MOST_TRIES) setTimeout(retry, Math.min(tries * PAUSE_MS, LONGEST_PAUSE_MS))
       else fail()
     },
   })

@@ -3,6 +3,7 @@ import { useRoute } from 'vue-router'
 import { getArticleHighlights, type HighlightSource, type NoteRecord } from '@/service/api/articles'
 import type { Visit } from '@/service/book/textPart'
 import type { Id } from '@/service/http/apiTypes'
+import { settle } from '@/service/http/failures'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { getLineClass } from '@/service/tables/highlights'
 import { createUuid } from '@/service/web/createUuid'
@@ -44,23 +45,25 @@ export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTM
   const highlights = useHighlightManager(text)
   let fetched = Promise.resolve<NoteRecord[] | undefined>([])
 
-  async function fetchRecords() {
+  async function fetchRecords(isUnasked = false) {
     const { roomId } = globalStore
     const call = getArticleHighlights({ id: place.articleId, ...(roomId && { roomId }) })
     const answer = await call.catch(() => undefined)
+    if (answer && isUnasked) settle(answer) // nobody waits for it
     return answer?.status === 200 ? answer.data.map(readMark) : undefined
   }
   function fetchMarks() {
     globalStore.setMineHighlights([])
     fetched = fetchRecords()
   }
-  /** Brings the marks up to date. Resolves with whether they could be had. */
+  /** Brings the marks up to date. Resolves with whether that has worked. */
   async function refreshMarks() {
     const { mineHighlights: before } = globalStore
-    const records = await fetchRecords()
+    const records = await fetchRecords(true)
     // changed here meanwhile, or another article's by now: the answer may be older
-    if (records && globalStore.mineHighlights === before) globalStore.setMineHighlights(records)
-    return !!records
+    if (!records || globalStore.mineHighlights !== before) return false
+    globalStore.setMineHighlights(records)
+    return true
   }
   useWhenShownAgain(refreshMarks)
   /** A bad line may let the text through, but not what the reader has marked in it. */

@@ -40,7 +40,7 @@ export function useSavedPlace(
 
   /** The article whose text is there. */
   let openId: Id | undefined
-  /** The text that has just gone, and how far down it was read. */
+  /** The text that was there last, and how far down it was read. */
   let last: { articleId: Id; top: number } | undefined
   let stopHolding = () => {}
   /** For an article that has just been written. */
@@ -66,7 +66,7 @@ export function useSavedPlace(
   /** To call before the text gives way to another. */
   function leavePlace() {
     stopHolding()
-    last = openId === undefined ? undefined : { articleId: openId, top: getScrollTop() }
+    if (openId !== undefined) last = { articleId: openId, top: getScrollTop() } // else another try after a failure
     openId = undefined
   }
 

@@ -27,6 +27,6 @@ async function sendToStore(file: Blob, fileName: string, signal: AbortSignal) {
 /** Stores a picture or video: in the object store, or on the file server when that fails. */
 export async function sendPicture(file: Blob, fileName: string, signal: AbortSignal) {
   const stored = await sendToStore(file, fileName, signal)
-  signal.throwIfAborted()
+  if (signal.aborted) throw new Error('It was stopped')
   return stored ?? sendFile(file, fileName, { signal })
 }

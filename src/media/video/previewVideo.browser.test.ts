@@ -90,10 +90,12 @@ test('where the book forbids it, nothing is skipped or hurried, until the end ha
   await playFrom(18.3)
   expect(findVideo().playbackRate).toBe(1)
   await expect.element(page.getByTitle('播放速度')).not.toBeVisible()
+  findVideo().pause()
   for (const jump of [19.6, 2]) {
     findVideo().currentTime = jump
     await expect.poll(() => Math.trunc(findVideo().currentTime)).toBe(18)
   }
+  await findVideo().play()
   await expect.poll(() => findVideo().ended, { timeout: 15_000 }).toBe(true)
   await findVideo().play()
   await expect.poll(() => findVideo().currentTime).toBeLessThan(1)

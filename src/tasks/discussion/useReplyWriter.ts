@@ -56,7 +56,7 @@ export function useReplyWriter(task: TaskDetails, prefix = '', changed?: ReplyRe
       isDeleted = [400, 404].includes(answer.status)
       return answer
     },
-    describe: ({ body }) => body,
+    describe: ({ body, files = [] }) => [body, files.map(({ fileKey }) => fileKey)],
     question: '这条回复已在别处修改，继续提交会替换它。',
   })
   if (changed) know(changed)

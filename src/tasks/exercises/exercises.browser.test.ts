@@ -109,6 +109,10 @@ test('what is answered on two devices at a time comes together, and shows', asyn
   find('B').click()
   await expect.poll(readSaved).toEqual({ a: '那边写的', b: '旧', c: 'B' })
   expect(readShown()).toEqual(['那边写的', '旧'])
+
+  await onServer(server => [1, 2, 3, 4, 5].forEach(() => server.fail('/ticket/getbyarticle', 500)))
+  find('A').click() // the look alone keeps nobody from it
+  await expect.poll(readSaved).toEqual({ a: '那边写的', b: '旧', c: 'A' })
 })
 
 test('answers that couldn’t be saved stand in the text again, and go out when the network is back', async () => {

@@ -86,8 +86,8 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     one.timer = setTimeout(deliver, ms, ticketId)
   }
   /**
-   * One save of an exercise at a time, then the newest answers. It says all of an exercise, so it looks first what another
-   * device has saved there. A page that goes can't wait for either.
+   * One save of an exercise at a time, then the newest answers. It says all of an exercise, so it tries to learn first what
+   * another device has saved there. A page that goes can't wait for either.
    */
   async function deliver(ticketId: number, isLeaving = false) {
     const one = unsent.get(ticketId)
@@ -97,14 +97,15 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     const retry = () => schedule(ticketId, one, returns === before ? RETRY_MS : 0)
     const isUnderWay = () => one.sending && (!isLeaving || one.sending === one.written)
     if (isUnderWay()) return
-    if (!(isLeaving && saved) && (await load())) return retry()
+    if (!(isLeaving && saved)) await load()
+    if (!saved) return retry()
     if (isUnderWay() || unsent.get(ticketId) !== one) return
     const { written } = one
     if (!written.some(({ isChanged }) => isChanged)) return settle(ticketId)
 
     one.sending = written
     const length = written.reduce((sum, { value }) => sum + value.length, 0)
-    const known = saved?.get(ticketId)
+    const known = saved.get(ticketId)
     const form = written.map(({ field, value, isChanged }) => {
       if (isChanged) field.known = undefined // until the answer
       return { key: field.key, value: isChanged ? value : (findValue(known, field.key) ?? value) }

@@ -1,20 +1,19 @@
 import { computed, ref, watch, type Ref } from 'vue'
-import type { BookTaskGroup } from '@/service/api/taskRecords'
 
 /** Drawn at first, and more whenever the end of those comes near. */
 const STEP = 30
 const NEAR = '800px'
 
 /** Of several hundred cards an old phone draws only as many as are scrolled to. `end` stands below them. */
-export function useGradualGroups(
-  groups: Ref<BookTaskGroup[]>,
+export function useGradualGroups<Group extends { items: unknown[] }>(
+  groups: Readonly<Ref<Group[]>>,
   end: Readonly<Ref<HTMLElement | null>>,
   isWhole = false,
 ) {
   const limit = ref(isWhole ? Infinity : STEP)
   const drawn = computed(() => {
     let room = limit.value
-    const found: BookTaskGroup[] = []
+    const found: Group[] = []
     for (const group of groups.value) {
       if (room <= 0) break
       found.push({ ...group, items: group.items.slice(0, room) })
@@ -33,7 +32,7 @@ export function useGradualGroups(
         entries => {
           if (entries.some(({ isIntersecting }) => isIntersecting)) limit.value += STEP
         },
-        { root: element.closest('.in-sheet .groups'), rootMargin: NEAR },
+        { root: element.closest('.in-sheet .groups, .task-bar'), rootMargin: NEAR },
       )
       observer.observe(element)
       onCleanup(() => observer.disconnect())
