@@ -43,8 +43,8 @@ test('a teacher makes a semester once, renames it, and deletes it; one with stud
   await expect.poll(listSemesters).toContain('暑假班')
   await page.getByLabelText('学期名称').fill('暑期提高班')
   await button('确定').click()
-  await expect.element(card('暑期提高班')).toBeVisible()
-  expect(await listSemesters()).toContain('暑期提高班')
+  await expect.poll(listSemesters).toContain('暑期提高班')
+  await expect.element(page.getByLabelText('学期名称')).not.toBeInTheDocument()
 
   await press('暑期提高班', '删除')
   await button('删除').last().click()
