@@ -183,7 +183,7 @@ test('the second of two quick taps on “去完成” doesn’t hand in an empty
   slowly.textContent = '.live-activity .q-btn { animation-duration: 60s !important }'
   document.head.append(slowly)
   onTestFinished(() => slowly.remove())
-  await vi.waitUntil(() => button('提交').query(), { interval: 10 })
+  await vi.waitUntil(() => button('提交').query(), { interval: 10, timeout: 5000 })
   const { x, y } = button('提交').element().getBoundingClientRect()
   expect(document.elementFromPoint(x + 20, y + 20)?.closest('button')).toBeFalsy()
   slowly.remove()

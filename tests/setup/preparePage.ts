@@ -1,5 +1,6 @@
 import '@/ui/look.css'
 import '@/shell/areas'
+import { Notify } from 'quasar'
 import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { afterEach } from 'vitest'
 import { BaseTransition, defineComponent, h, nextTick } from 'vue'
@@ -24,6 +25,16 @@ config.global.stubs.transition = InstantTransition
 watchDialogFocus()
 disableAutoUnmount()
 enableAutoUnmount(afterEach)
+
+/** Notices outlive their test, and the next one would take them for its own. */
+const ends: (() => void)[] = []
+const { create } = Notify
+Notify.create = options => {
+  const end = create(options)
+  ends.push(end)
+  return end
+}
+afterEach(() => ends.splice(0).forEach(end => end()))
 
 // a page that leaves is lost to its tests, and the run waits for it for ever
 interface Leaving extends Event {

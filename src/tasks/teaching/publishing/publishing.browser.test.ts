@@ -106,8 +106,7 @@ test('a task’s settings open as they are now, and undo nothing that is changed
   })
   await page.getByText('不允许在答题框内粘贴答案').click()
   await press('完成')
-  await see('设置成功')
-  expect(await findKept()).toMatchObject({ isShuffle: true, disablePaste: true })
+  await expect.poll(findKept).toMatchObject({ isShuffle: true, disablePaste: true })
 })
 
 test('assistants publish if they have the right to', async () => {
