@@ -160,14 +160,16 @@ async function scan(page: Page) {
 }
 
 /** Goes on within the application. Tells the screen's name, and those of all that there are. */
-const open = (page: Page, address: string) =>
-  page.evaluate(async address => {
+async function open(page: Page, address: string) {
+  await page.locator('#q-app > *').first().waitFor({ state: 'attached' }) // it may have loaded anew
+  return page.evaluate(async address => {
     const { $router } = (document.querySelector('#q-app') as unknown as { __vue_app__: App }).__vue_app__
       .config.globalProperties as { $router: Router }
     await $router.push(address)
     const screens = $router.getRoutes().filter(({ redirect, components }) => !redirect && components)
     return { name: $router.currentRoute.value.name, names: screens.flatMap(({ name }) => name ?? []) }
   }, address)
+}
 
 /** Words that fade in, and an editor that can't be written into yet. */
 const LOADING = '.q-inner-loading, .tox-statusbar__wordcount:empty'
