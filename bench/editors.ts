@@ -3,31 +3,21 @@
  * This machine's speed, then that of a phone four times slower. The editor's library counts, the application's own
  * scripts are there already.
  */
-import { chromium } from 'playwright'
-import { createServer } from 'vite'
-import { launchOptions } from '../tests/setup/browser.ts'
 import type * as Paper from './editorsPage.ts'
+import { startSourcePages } from './sourcePages.ts'
 
-const PORT = 3196
 const QUESTIONS = 20
-const vite = await createServer({ server: { port: PORT, strictPort: true, hmr: false }, logLevel: 'error' })
-await vite.listen()
-const browser = await chromium.launch(launchOptions)
+const pages = await startSourcePages()
 
 await measure(1) // the server prepares its scripts at the first visit
 for (const rate of [1, 4]) {
   console.log(rate === 1 ? 'This machine' : 'A phone')
   console.table(await measure(rate))
 }
-await browser.close()
-await vite.close()
+await pages.close()
 
 async function measure(rate: number) {
-  const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
-  await page.route('**/blank', route => route.fulfill({ contentType: 'text/html', body: '<!doctype html>' }))
-  await page.addInitScript('globalThis.__name = work => work') // tsx puts it into the code below
-  await page.goto(`http://localhost:${PORT}/blank`)
-  const devTools = await page.context().newCDPSession(page)
+  const { page, devTools } = await pages.openPage()
   const readHeap = async () => {
     await devTools.send('HeapProfiler.collectGarbage')
     return (await devTools.send('Runtime.getHeapUsage')).usedSize / 1_000_000

@@ -2,22 +2,13 @@
  * How long readers' marks take on a long article: 3000 blocks, 300 formulas, 600 marks.
  * `npx tsx bench/highlights.ts`: this machine's speed, then that of a phone four times slower.
  */
-import { chromium } from 'playwright'
-import { createServer } from 'vite'
 import type * as Engine from '../src/article/highlight/engine.ts'
 import type * as TabStops from '../src/article/highlight/tabStops.ts'
 import { LONG_ARTICLE, readArticle } from '../stand-in/seed/books/readTextbook.ts'
-import { launchOptions } from '../tests/setup/browser.ts'
+import { startSourcePages } from './sourcePages.ts'
 
-const PORT = 3197
-const vite = await createServer({ server: { port: PORT, strictPort: true, hmr: false }, logLevel: 'error' })
-await vite.listen()
-const browser = await chromium.launch(launchOptions)
-const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
-await page.route('**/blank', route => route.fulfill({ contentType: 'text/html', body: '<!doctype html>' }))
-await page.addInitScript('globalThis.__name = work => work') // tsx puts it into the code below
-await page.goto(`http://localhost:${PORT}/blank`)
-const devTools = await page.context().newCDPSession(page)
+const pages = await startSourcePages()
+const { page, devTools } = await pages.openPage()
 
 const html = readArticle(LONG_ARTICLE)!.blocks.map(block => block.html)
 for (const rate of [1, 4]) {
@@ -25,8 +16,7 @@ for (const rate of [1, 4]) {
   console.log(rate === 1 ? 'This machine, ms' : 'A phone, ms')
   console.table(await page.evaluate(measure, html.join('\n')))
 }
-await browser.close()
-await vite.close()
+await pages.close()
 
 /** Runs in the page. */
 async function measure(html: string) {

@@ -3,22 +3,13 @@
  * for the same text: 3000 blocks, 300 formulas. `npx tsx bench/longText.ts [runs]`
  * The processor's time counts, so that it doesn't matter what else the machine does.
  */
-import { chromium } from 'playwright'
-import { createServer } from 'vite'
 import type * as WriteText from '../src/article/view/writeText.ts'
 import { LONG_ARTICLE, readArticle } from '../stand-in/seed/books/readTextbook.ts'
-import { launchOptions } from '../tests/setup/browser.ts'
+import { startSourcePages } from './sourcePages.ts'
 
-const PORT = 3198
 const runs = Number(process.argv[2] ?? 15)
-const vite = await createServer({ server: { port: PORT, strictPort: true, hmr: false }, logLevel: 'error' })
-await vite.listen()
-const browser = await chromium.launch(launchOptions)
-const page = await browser.newPage({ viewport: { width: 390, height: 844 } })
-await page.route('**/blank', route => route.fulfill({ contentType: 'text/html', body: '<!doctype html>' }))
-await page.addInitScript('globalThis.__name = work => work') // tsx puts it into the code below
-await page.goto(`http://localhost:${PORT}/blank`)
-const devTools = await page.context().newCDPSession(page)
+const pages = await startSourcePages()
+const { page, devTools } = await pages.openPage()
 await devTools.send('Performance.enable')
 
 const { blocks } = readArticle(LONG_ARTICLE)!
@@ -34,8 +25,7 @@ const compare = (figure: 'waited' | 'worked') => {
   return { innerHTML: Math.round(own), ours: Math.round(ours), 'times (goal: 1.5)': (ours / own).toFixed(2) }
 }
 console.table({ 'until laid out, ms': compare('waited'), 'work until painted, ms': compare('worked') })
-await browser.close()
-await vite.close()
+await pages.close()
 
 async function measure(way: Way) {
   const readTime = async () => {

@@ -4,6 +4,7 @@ import type { RouteLocationNormalized } from 'vue-router'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import '@/sign-in/openLoginDialog'
+import { endPage } from '../../tests/setup/endPage'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import '../../tests/setup/pageLibraries'
@@ -185,12 +186,7 @@ test('an attachment that finds the session ended asks for a sign-in, above what 
 
 test('what was written is there again after a phone has ended the page, until it is sent or given up', async () => {
   const { app } = await writeNew('调课')
-  const hide = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
-  document.dispatchEvent(new Event('visibilitychange'))
-  hide.mockRestore()
-  const kept = { ...localStorage }
-  app.unmount()
-  Object.assign(localStorage, kept) // nobody was asked: the page was gone
+  endPage(app)
   const { app: next, onCreateClose } = await open('wang')
   await expect.element(title()).toHaveValue('调课')
   await expect.poll(() => getText()?.textContent, { timeout: 20_000 }).toContain('请带好电脑。')

@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { endPage } from '../../../tests/setup/endPage'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 import { settings } from '@/service/settings'
@@ -73,12 +74,7 @@ test('a question comes from the bank, and no way out loses what was written', as
 test('a vote that was being written is there again after a phone has ended the page, until it is given up', async () => {
   const { app } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
   await page.getByPlaceholder('请输入投票内容').fill('下次课讲什么？')
-  const hide = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
-  document.dispatchEvent(new Event('visibilitychange'))
-  hide.mockRestore()
-  const kept = { ...localStorage }
-  app.unmount()
-  Object.assign(localStorage, kept) // nobody was asked: the page was gone
+  endPage(app)
   const { router } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
   await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('下次课讲什么？')
   void router.push(`/activityrecord?${term}`)

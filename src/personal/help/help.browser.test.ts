@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { endPage } from '../../../tests/setup/endPage'
 import { makePicture } from '../../../tests/setup/makePicture'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
@@ -21,10 +22,7 @@ test('feedback is there again when a phone has ended the page for its camera', a
   const { app } = await openScreen('/personal/feedback', { as: 'lin' })
   const text = page.getByRole('textbox', { name: '反馈内容' })
   await text.fill('视频放不出来')
-  dispatchEvent(new Event('pagehide'))
-  const kept = { ...localStorage }
-  app.unmount()
-  Object.assign(localStorage, kept) // a page that is ended leaves nothing in order
+  endPage(app)
   await openScreen('/personal/feedback', { as: 'lin' })
   await expect.element(text).toHaveValue('视频放不出来')
 })

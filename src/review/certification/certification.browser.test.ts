@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { logoutAccount } from '@/service/api/account'
 import { settings } from '@/service/settings'
 import { useUserStore } from '@/service/state/userStore'
+import { endPage } from '../../../tests/setup/endPage'
 import { makePicture } from '../../../tests/setup/makePicture'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
@@ -77,10 +78,7 @@ test('what was filled in is there again when a phone has ended the page for its 
   await field('姓名').fill('许文博')
   await field('课程名称').fill('数据结构')
   await button('添加课程').click()
-  dispatchEvent(new Event('pagehide'))
-  const kept = { ...localStorage }
-  app.unmount()
-  Object.assign(localStorage, kept) // a page that is ended leaves nothing in order
+  endPage(app)
   await visit()
   await expect.element(field('姓名')).toHaveValue('许文博')
   expect(page.getByPlaceholder('请输入课程名称').elements()).toHaveLength(2)
