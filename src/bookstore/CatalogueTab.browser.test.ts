@@ -36,6 +36,7 @@ beforeEach(() => {
 
 /** The catalogue as the page of book 7 in the store shows it. */
 async function show(userId: number) {
+  useUserStore().forgetOwner()
   useUserStore().keepUserInfo({ id: userId })
   const routes = [{ path: '/details/:bookId', component: CatalogueTab }]
   const router = createRouter({ history: createMemoryHistory(), routes })

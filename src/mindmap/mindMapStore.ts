@@ -51,7 +51,7 @@ interface OpenEditor {
 }
 let openEditor: OpenEditor | undefined
 
-const getOwner = (bookId: Id) => `${useUserStore().userInfo.id} ${bookId}`
+const getOwner = (bookId: Id) => `${useUserStore().ownerId} ${bookId}`
 
 /** The reader's mind map of the open book, and what the parts of its editor share. */
 export const useMindMapStore = defineStore('mindMapStore', {
@@ -137,7 +137,8 @@ export const useMindMapStore = defineStore('mindMapStore', {
     },
     noticeRival(stored?: StoredMap) {
       const known = [...this.base.came, ...this.base.sent, markMap(this.mindMapData)]
-      const isNew = stored && !known.includes(markMap(stored.document))
+      const isMap = stored && (stored.id !== null || !this.hasMindMap) // else nobody is signed in any more
+      const isNew = isMap && !known.includes(markMap(stored.document))
       this.rival = isNew ? markRaw(stored) : null
     },
     /** Settles which map stays when there are two. Undefined: there still are. */
@@ -250,6 +251,11 @@ export const useMindMapStore = defineStore('mindMapStore', {
       const unsaved = openUnsavedMap(this.bookId!)
       if (!unsaved.find() && this.base.came.includes(markMap(document))) return // only looked at
       unsaved.keep({ base: this.base, written: this.mindMapData })
+    },
+    /** Nothing on the open map would get lost. */
+    isUntouched() {
+      const map = openEditor?.read()
+      return !map || (!openUnsavedMap(this.bookId!).find() && this.base.came.includes(markMap(map)))
     },
     /** Undefined when the editor closes. */
     setOpenEditor(editor?: OpenEditor) {

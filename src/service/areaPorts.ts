@@ -9,6 +9,11 @@ export interface LoginOptions {
   /** Phone app: shows the forms at once instead of the carrier's one-tap login. */
   forceTraditionalLogin?: boolean
   initialLoginTab?: LoginTab
+  /**
+   * To the page below, which may become another one: a session often ends while the user is on the way there. So it is
+   * unless said otherwise for a `returnUrl` that names the page in view.
+   */
+  leadsBack?: boolean
 }
 
 /** The open sign-in, as far as shared code hears of it. */

@@ -1,12 +1,15 @@
 import { platformFlags } from '@/service/native/platformFlags'
 import { syncDeviceRegistration } from '@/service/native/syncDeviceRegistration'
+import { holdWrites } from '@/service/session/heldWrites'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 
-/** Makes a user who has just signed in known to the application. The live hub is for its caller to start. */
+/**
+ * Makes a user who has just signed in known to the application. The live hub is for its caller to start. Until the platform
+ * has told who it is, nothing is written: the page may hold what another person has begun.
+ */
 export async function enterSession() {
   useGlobalStore().setReaderMode('')
-  const isTold = await useUserStore().fetchUserInfo()
+  await holdWrites(useUserStore().learnUser())
   if (platformFlags.isNativeMobile) void syncDeviceRegistration()
-  return isTold
 }

@@ -15,7 +15,7 @@ const isLeaving = () => !!document.querySelector('#login-dialog.q-dialog--seamle
 export function openLoginDialog(componentProps: LoginOptions = {}) {
   if (open && !isLeaving()) return open
   const leadsBack = componentProps.returnUrl === encodeURIComponent(location.href)
-  const dialog = Dialog.create({ component: Login, componentProps: { ...componentProps, leadsBack } })
+  const dialog = Dialog.create({ component: Login, componentProps: { leadsBack, ...componentProps } })
   open = dialog.onDismiss(() => {
     if (open === dialog) open = undefined
   })

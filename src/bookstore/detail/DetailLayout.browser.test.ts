@@ -38,7 +38,7 @@ async function openBook(id: number) {
 }
 const listFavs = () =>
   onServer(({ db }) => db.bookFavs.filter(({ userId }) => userId === 5).map(({ bookId }) => bookId))
-beforeEach(() => useUserStore().keepUserInfo({}))
+beforeEach(() => useUserStore().forgetOwner())
 
 test.each([
   { user: '', book: 12, actions: ['教师用书申请'] },

@@ -2,7 +2,8 @@ import { HubConnectionState, type HubConnection } from '@microsoft/signalr'
 import { serverOrigin } from '@/service/http/serverOrigin'
 import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
-import { useTokenRecord } from '@/service/session/useTokenRecord'
+import { getLiveToken } from '@/service/session/getLiveToken'
+import { bus } from '@/service/state/bus'
 import { buildHub } from './buildHub'
 
 /** How often in a row a lost connection is opened again. Whoever looks at the page again has another go. */
@@ -19,8 +20,6 @@ interface HubOptions {
   /** Nothing arrives until the next `register`. */
   onLost?: () => void
 }
-
-const getToken = async () => (await useTokenRecord().getToken()).accessToken ?? ''
 
 /** A connection to one of the platform's hubs that stays open until it is closed, whatever the network does. */
 export function createHub({ path, handlers, register, onLost }: HubOptions) {
@@ -48,7 +47,7 @@ export function createHub({ path, handlers, register, onLost }: HubOptions) {
   }
 
   async function connect() {
-    const token = platformFlags.isNativeMobile ? await getToken() : ''
+    const token = platformFlags.isNativeMobile ? await getLiveToken() : ''
     if (!isWanted) return
     // one that waits for its next try may do so for half a minute
     const isSound =
@@ -57,7 +56,7 @@ export function createHub({ path, handlers, register, onLost }: HubOptions) {
     await tearDown()
     if (!isWanted) return
     connectedToken = token
-    const own = buildHub(serverOrigin() + path, platformFlags.isNativeMobile ? getToken : undefined)
+    const own = buildHub(serverOrigin() + path, platformFlags.isNativeMobile ? getLiveToken : undefined)
     hub = own
     const isCurrent = () => hub === own
     for (const [name, handle] of Object.entries(handlers))
@@ -79,15 +78,19 @@ export function createHub({ path, handlers, register, onLost }: HubOptions) {
     }
   }
 
-  /** Somebody looks at the page again, or the network is back. */
+  /** Somebody looks at the page again, the network is back, or the session has new tokens. */
   function wake() {
     tries = 0
     if (isWanted) void queue(connect)
   }
+  /** The connection that stands needs none. */
+  const onNewToken = () => hub?.state !== HubConnectionState.Connected && wake()
   /** Opens it, or opens it anew for whoever is signed in now. */
   function open() {
     isWanted = true
     addEventListener('online', wake)
+    bus.off('tokenSaved', onNewToken)
+    bus.on('tokenSaved', onNewToken)
     stopWatching ??= native.app.addListener('appStateChange', ({ isActive }) => {
       isSeen = isActive
       if (isActive) wake()
@@ -100,6 +103,7 @@ export function createHub({ path, handlers, register, onLost }: HubOptions) {
     isSeen = true // of whoever opens it next
     clearTimeout(timer)
     removeEventListener('online', wake)
+    bus.off('tokenSaved', onNewToken)
     const watching = stopWatching
     stopWatching = undefined
     await queue(tearDown)

@@ -37,6 +37,7 @@ test('what wasn’t stored is there again for its user and paper, but where anot
     'BCC',
     'AAA',
   ])
+  useUserStore().forgetOwner()
   useUserStore().keepUserInfo({ id: 6 })
   expect(open('AAA').read()).toBe('AAA')
 })

@@ -18,7 +18,14 @@ let release: (() => void) | undefined
 
 /** Edits of the signed-in user's map of a book, until the platform has them. */
 export function openUnsavedMap(bookId: Id) {
-  const key = `${useUserStore().userInfo.id} ${bookId}`
+  const { ownerId } = useUserStore()
+  const getKey = (owner?: Id) => [owner, bookId].join(' ')
+  const key = getKey(ownerId)
+  const ofGuest = inMemory.get(getKey())
+  if (ownerId && ofGuest) {
+    inMemory.delete(getKey()) // who has signed in since
+    if (!inMemory.has(key)) inMemory.set(key, ofGuest)
+  }
   const device = openDeviceDraft<MindMapDocument, MapBase>('mind-map', bookId)
   return {
     find: (): UnsavedMap | null => inMemory.get(key) ?? device.find(),

@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import {
   getBookContents,
@@ -14,6 +14,7 @@ import { isTeacherView } from '@/service/book/isTeacherView'
 import { readViewer } from '@/service/book/useViewer'
 import type { Id } from '@/service/http/apiTypes'
 import { takeReason } from '@/service/http/failures'
+import { whenNothingIsHeld } from '@/service/network/networkReload'
 import { isReadRoute } from '@/service/nav/isReadRoute'
 import { useAssistantPermissions } from '@/service/permissions/useAssistantPermissions'
 import { askForNextArticle } from '@/article/askForArticle'
@@ -148,10 +149,18 @@ export function useBookInfoLoader() {
     { immediate: true },
   )
 
-  // a session that ends changes nothing: the reader may sign in again and go on
+  // A session that ends changes nothing: the reader may sign in again and go on. So may a guest who is writing something;
+  // the book as it is for them follows then.
+  const isForOther = () => !!user.userInfo.id && !!mode && user.userInfo.id !== readerId
+  let isLeft = false
+  onScopeDispose(() => (isLeft = true))
   watch(
     () => user.userInfo.id,
-    id => id && mode && id !== readerId && getBookInfoHandler(String(route.params.bookId)),
+    async () => {
+      if (!isForOther()) return
+      await whenNothingIsHeld()
+      if (isForOther() && !isLeft) void getBookInfoHandler(String(route.params.bookId))
+    },
   )
 
   return { roomIdReady, isNotReadRoute, failure, getBookInfoHandler, getNewestArticleInfo }

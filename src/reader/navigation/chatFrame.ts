@@ -1,5 +1,5 @@
 import { platformFlags } from '@/service/native/platformFlags'
-import { useTokenRecord } from '@/service/session/useTokenRecord'
+import { getLiveToken } from '@/service/session/getLiveToken'
 import { settings } from '@/service/settings'
 
 /** What the reader tells the assistant in its frame. It never answers. */
@@ -32,8 +32,6 @@ export function postToChat(frame: HTMLIFrameElement | null, message: ChatMessage
 }
 
 export async function sendToken(frame: HTMLIFrameElement | null) {
-  const token = platformFlags.isNativeMobile
-    ? (await useTokenRecord().getToken()).accessToken
-    : localStorage.getItem('token')
+  const token = platformFlags.isNativeMobile ? await getLiveToken() : localStorage.getItem('token')
   if (token) postToChat(frame, { type: 'SET_TOKEN', token })
 }

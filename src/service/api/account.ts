@@ -1,5 +1,6 @@
 import { requestAPI } from '../http/requestAPI'
 import type { Id, RequestOptions } from '../http/apiTypes'
+import { holdWrites } from '../session/heldWrites'
 
 /** The phone app's session, exactly as sign-in and refresh answer it. Browsers have a cookie instead. */
 export interface TokenRecord {
@@ -60,9 +61,14 @@ export const loginAccount = (
   },
 ) => requestAPI.post<SignInAnswer>('/account/login?api-version=3.0', body)
 
-/** 401: the session has ended already. */
-export const logoutAccount = (silentError = false) =>
-  requestAPI.post('/account/logout', undefined, { silentError, withoutSignIn: true })
+/**
+ * 401: the session has ended already. Its answer takes the browser's cookie away: whoever signs in next waits for it, and
+ * a late one doesn't count.
+ */
+export const logoutAccount = (silentError = false) => {
+  const options = { silentError, withoutSignIn: true, timeout: 10_000 }
+  return holdWrites(requestAPI.post('/account/logout', undefined, options))
+}
 
 /** SMS-code sign-in. A number that isn't known yet gets an account of `userType`. */
 export const registerOrSignIn = (body: {

@@ -3,7 +3,10 @@ import { useUserStore } from '../state/userStore'
 import { useVideoProgress } from './useVideoProgress'
 
 const { getVideoId, getCurrentVideoInfo, saveVideoInfo } = useVideoProgress()
-const signIn = (id: number) => useUserStore().keepUserInfo({ id })
+function signIn(id: number) {
+  useUserStore().forgetOwner()
+  useUserStore().keepUserInfo({ id })
+}
 beforeEach(() => {
   localStorage.clear()
   signIn(5)

@@ -1,4 +1,5 @@
 import { restoreSession } from '../session/restoreSession'
+import { getSessionNumber } from '../session/useTokenRecord'
 import { settings } from '../settings'
 import { parseJson } from '../web/parseJson'
 
@@ -60,10 +61,11 @@ export const sendFile = (file: Blob, fileName: string, options: SendOptions = {}
     form.append('file', file, fileName)
 
     const request = new XMLHttpRequest()
+    const session = getSessionNumber()
     const abort = () => request.abort()
     const fail = (message: string) => reject(new Error(message))
     const sendAgain = async () => {
-      if (!(await restoreSession())) throw new Error('登录已过期')
+      if (!(await restoreSession(session))) throw new Error('登录已过期')
       return sendFile(file, fileName, { ...options, isSentAgain: true })
     }
     request.onload = () => {

@@ -1,6 +1,7 @@
 import axios, { type InternalAxiosRequestConfig } from 'axios'
-import { useTokenRecord } from '../session/useTokenRecord'
+import { getSessionNumber, useTokenRecord } from '../session/useTokenRecord'
 import { isOwnPage, isPlatformUrl } from '../web/addresses'
+import { settle } from './failures'
 
 // Tell the platform's own servers, and no others, who calls: browsers by cookie, the phone app by token.
 
@@ -16,9 +17,19 @@ export function addCookies(request: InternalAxiosRequestConfig) {
   return request
 }
 
+const BEARER = 'Bearer '
+
 export async function addToken(request: InternalAxiosRequestConfig) {
   if (!request.withCredentials) return request
+  request.session ??= getSessionNumber()
   const { accessToken } = await useTokenRecord().getToken()
-  if (accessToken) request.headers.set('Authorization', `Bearer ${accessToken}`)
+  if (request.session !== getSessionNumber()) throw settle(new Error('Its user has signed out'))
+  if (accessToken) request.headers.set('Authorization', BEARER + accessToken)
   return request
 }
+
+/** For a call that `addToken` has seen. */
+export const readSentAs = ({ session = 0, headers }: InternalAxiosRequestConfig) => ({
+  session,
+  accessToken: String(headers.get('Authorization') ?? '').slice(BEARER.length),
+})

@@ -31,6 +31,8 @@ declare module 'axios' {
     openPreventRequest?: boolean
     /** Sent again after the session was renewed. */
     isReplay?: boolean
+    /** Phone app: the session in which the call began. It goes out in no other. */
+    session?: number
   }
 }
 

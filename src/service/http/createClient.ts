@@ -1,5 +1,6 @@
 import axios, { AxiosError, type InternalAxiosRequestConfig, type Method } from 'axios'
 import { platformFlags } from '../native/platformFlags'
+import { areWritesHeld, waitForWrites } from '../session/heldWrites'
 import { replacedText } from '../session/isOtherSignedIn'
 import { isUserReplaced } from '../session/isUserReplaced'
 import { isWebPage } from '../web/isWebPage'
@@ -30,9 +31,16 @@ function encodeFields(fields: object) {
   return pairs.toString()
 }
 
+async function waitForName(request: InternalAxiosRequestConfig) {
+  if (await waitForWrites()) return request
+  throw new AxiosError('Network Error', AxiosError.ERR_NETWORK, request)
+}
+
 /** Answers in the platform's place. The user knows already. */
 const refuseOfReplaced = async (config: InternalAxiosRequestConfig) =>
   settle({ status: 403, statusText: '', headers: {}, config, data: { errorMessage: replacedText } })
+
+const writes = ({ method }: InternalAxiosRequestConfig) => method !== 'get'
 
 function getPlatformName() {
   if (!platformFlags.isNativeMobile) return 'web'
@@ -46,11 +54,13 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
     if (request.openPreventRequest && guard?.checkRepeatRequest(request))
       throw settle(new Error(`请求重复已拦截:${request.url}`))
     guard?.addRequest(request)
+    if (writes(request) && isUserReplaced()) request.adapter = refuseOfReplaced
     return addCookies(request)
   }
   // The last one runs first. Without a pause a browser's calls leave before the screen that makes them is drawn.
   client.interceptors.request.use(addToken, null, { runWhen: () => platformFlags.isNativeMobile })
   client.interceptors.request.use(prepare, null, { synchronous: true })
+  client.interceptors.request.use(waitForName, null, { runWhen: request => writes(request) && areWritesHeld() })
   client.interceptors.response.use(
     answer => {
       guard?.removeRequest(answer.config)
@@ -87,7 +97,6 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
     if (CONTENT_TYPES[request.flag] === FORM) request.data = encodeFields(request.data ?? {})
     if (request.flag === 3) request.responseType = 'blob'
     if (!request.responseType) request.timeout ??= LONGEST_WAIT_MS // downloads take their time
-    if (method !== 'GET' && isUserReplaced()) request.adapter = refuseOfReplaced
     return client.request<T>(request).catch(async (error: AxiosError<T>) => {
       await reportFailure(error, request)
       if (error.response) return error.response

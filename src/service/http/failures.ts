@@ -22,6 +22,9 @@ export function readRefusal(body: unknown) {
   return texts.filter((text): text is string => typeof text === 'string' && /^\s*[^\s<]/.test(text))
 }
 
+/** Whoever has to sign in is asked to, and needs no other words. */
+export const asksToSignIn = (failure?: object) => !!failure && 'status' in failure && failure.status === 401
+
 const isAnswer = (failure: object): failure is ApiResponse => 'status' in failure && 'data' in failure
 
 /** `failure` is a refusing answer or an error; nothing stands for a call without an answer. */
@@ -64,5 +67,5 @@ export function createFailureNotice(failure?: object, words = '操作失败，�
  * that gave no reason. Without a failure it does nothing: of a call that had no answer the client has told.
  */
 export function tellFailure(failure?: object, words?: string) {
-  if (failure && !settled.has(failure)) Notify.create(createFailureNotice(failure, words))
+  if (failure && !settled.has(failure) && !asksToSignIn(failure)) Notify.create(createFailureNotice(failure, words))
 }

@@ -1,6 +1,7 @@
 import axios, { type AxiosError, type AxiosInstance } from 'axios'
 import { platformFlags } from '../native/platformFlags'
 import { askToSignIn } from '../session/restoreSession'
+import { readSentAs } from './addSession'
 
 /** For a call that failed: renews an expired session and sends it again (phone app), or asks for a sign-in (browsers). */
 export async function renewSession(client: AxiosInstance, error: AxiosError) {
@@ -17,7 +18,7 @@ export async function renewSession(client: AxiosInstance, error: AxiosError) {
   if (isSessionExpired && !platformFlags.isNativeMobile) void askToSignIn()
   else if (isSessionExpired && !config.isReplay && !document.getElementById('login-dialog')) {
     const { refreshSession } = await import('../session/refreshSession') // it sends calls itself
-    await refreshSession(error)
+    await refreshSession(error, readSentAs(config))
     return client.request({ ...config, isReplay: true })
   }
   throw error

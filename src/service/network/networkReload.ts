@@ -1,4 +1,5 @@
 let holds = 0
+let waiting: (() => void)[] = []
 
 /**
  * Keeps the page from reloading when the network returns, for as long as something would get lost by it. While
@@ -16,7 +17,17 @@ export function suppressNetworkReload(hasText = () => false) {
     if (isHeld) holds--
     isHeld = false
     removeEventListener('beforeunload', ask)
+    if (holds) return
+    waiting.forEach(go => go())
+    waiting = []
   }
 }
 
 export const isNetworkReloadSuppressed = () => holds > 0
+
+/** For what would take away the page below: resolves when nothing gets lost by it any more. */
+export const whenNothingIsHeld = () =>
+  new Promise<void>(resolve => {
+    if (holds) waiting.push(resolve)
+    else resolve()
+  })

@@ -2,8 +2,8 @@ import type { UserInfo } from '../api/account'
 import { pinia } from '../state/pinia'
 import { isOtherSignedIn } from './isOtherSignedIn'
 
-/** Whether another tab has signed in somebody else than the user of this page, or the one whose session ended here. */
+/** Whether somebody else than the page's owner is signed in by now. The user learns of it here. */
 export function isUserReplaced() {
-  const user = pinia.state.value.user as { userInfo: UserInfo; formerId?: UserInfo['id'] } | undefined
-  return isOtherSignedIn(user?.userInfo.id ?? user?.formerId)
+  const user = pinia.state.value.user as { ownerId?: UserInfo['id'] } | undefined
+  return isOtherSignedIn(user?.ownerId)
 }

@@ -2,11 +2,13 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
 import { areaPorts } from '../areaPorts'
 import { getCurrentUserInfo, registerAccountDevice, type UserInfo } from '../api/account'
+import { toggleBookFav } from '../api/bookstore'
 import { requestAPI } from '../http/requestAPI'
 import { platformFlags } from '../native/platformFlags'
 import { settings } from '../settings'
 import { useUserStore } from '../state/userStore'
 import { acceptSession } from './acceptSession'
+import { getLiveToken } from './getLiveToken'
 import { useTokenRecord } from './useTokenRecord'
 
 const openLoginDialog = vi.spyOn(areaPorts, 'openLoginDialog')
@@ -40,6 +42,51 @@ test('a call is sent again as it was, and only once', async () => {
   server.fail('/account/registerdevice', 401)
   expect((await register()).status).toBe(401)
   expect(user.isAuth).toBe(true)
+})
+
+test('a call that is refused after the renewal of others is only sent again', async () => {
+  server.expireSessions()
+  const release = server.hold('/user/info')
+  const calls = [getCurrentUserInfo(), getCurrentUserInfo()]
+  await Promise.race(calls)
+  const record = await getToken()
+  release()
+  for (const call of calls) expect((await call).data.id).toBe(user.userInfo.id)
+  expect(await getToken()).toEqual(record)
+})
+
+const signInAnew = async () => {
+  await clearToken()
+  user.forgetOwner()
+  await acceptSession((await registerAccountDevice({ ...device, identifier: 'other' })).data)
+  await user.fetchUserInfo()
+}
+test.each([
+  { what: 'is renewed', refreshToken: undefined },
+  { what: 'is refused its renewal', refreshToken: 'used before' },
+])('a session that $what after its user has left gives nothing to the next one', async ({ refreshToken }) => {
+  if (refreshToken) await updateToken({ refreshToken })
+  server.expireSessions()
+  const release = server.hold('/account/refreshtoken')
+  const send = vi.spyOn(requestAPI, 'post')
+  const write = toggleBookFav({ id: 12 })
+  await vi.waitUntil(() => send.mock.calls.some(([path]) => path === '/account/refreshtoken'))
+  await signInAnew()
+  const [record, favs] = [await getToken(), [...server.db.bookFavs]]
+  release()
+  await write.catch(() => {})
+  expect(server.db.bookFavs).toEqual(favs)
+  expect(await getToken()).toEqual(record)
+  expect(user.isAuth).toBe(true)
+  expect(openLoginDialog).not.toHaveBeenCalled()
+})
+
+test('hubs and pages of other sites get a token that still holds', async () => {
+  expect(await getLiveToken()).toBe((await getToken()).accessToken)
+  const { accessToken } = await getToken()
+  vi.setSystemTime(Date.now() + 30 * 86_400_000)
+  expect(await getLiveToken()).not.toBe(accessToken)
+  vi.useRealTimers()
 })
 
 test('a refused refresh ends the session: the user signs in again and returns to the page', async () => {

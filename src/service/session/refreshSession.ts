@@ -1,12 +1,26 @@
 import { settle } from '../http/failures'
 import { endSession } from './endSession'
 import { renewToken } from './renewToken'
+import { getSessionNumber, useTokenRecord } from './useTokenRecord'
 import { useTokenTimer } from './useTokenTimer'
 
-/** Phone app: renews the expired session on which a call failed, so that it can be sent again, or else ends it. */
-export async function refreshSession(failure: Error) {
+/** In which session something was sent, and with which token. */
+export interface SentAs {
+  session: number
+  accessToken?: string
+}
+
+/**
+ * Phone app: renews the expired session on which a call failed, so that it can be sent again, or else ends it. A call that
+ * has outlived its session fails and changes nothing: somebody else may be signed in by now.
+ */
+export async function refreshSession(failure: Error, { session, accessToken }: SentAs) {
+  const isOver = () => session !== getSessionNumber()
+  const stored = await useTokenRecord().getToken()
+  if (isOver()) throw failure
+  if (accessToken && stored.accessToken && stored.accessToken !== accessToken) return // renewed since it was sent
   const outcome = await renewToken()
-  if (outcome === 'renewed') return useTokenTimer().resumeTokenTimer()
-  await endSession()
+  if (outcome === 'renewed' && !isOver()) return useTokenTimer().resumeTokenTimer()
+  if (!isOver()) await endSession()
   throw outcome === 'refused' ? settle(new Error('refresh token error')) : failure
 }

@@ -1,30 +1,44 @@
 import { requestTokenRefresh } from '../api/account'
-import { useTokenRecord } from './useTokenRecord'
+import { suppressNetworkReload } from '../network/networkReload'
+import { getSessionNumber, useTokenRecord } from './useTokenRecord'
 
 const MAX_ATTEMPTS = 5
 
-let refreshInProgress: Promise<'renewed' | 'refused' | 'not tried'> | undefined
-/** Attempts since the last one that succeeded. Those that the server didn't decide don't count. */
-let refreshAttemptCount = 0
-/** For a session that has just begun. */
-export const forgetRefusals = () => void (refreshAttemptCount = 0)
+type Outcome = 'renewed' | 'refused' | 'not tried'
+
+/** The exchange on its way, and for which session. */
+let running: { session: number; outcome: Promise<Outcome> } | undefined
+/** Attempts since the session's last one that succeeded. Those that the server didn't decide don't count. */
+let refusals = { session: 0, count: 0 }
 
 /**
  * Exchanges the session's tokens for new ones. A refresh token is good for one exchange, so everybody who asks
  * meanwhile shares it. Rejects when the server didn't decide: the session may still be good.
  */
-export const renewToken = () =>
-  (refreshInProgress ??= exchangeTokens().finally(() => (refreshInProgress = undefined)))
+export function renewToken() {
+  const session = getSessionNumber()
+  if (running?.session === session) return running.outcome
+  const allowReload = suppressNetworkReload() // the old tokens would be gone, and the new ones nowhere
+  const exchange = { session, outcome: exchangeTokens(session) }
+  running = exchange
+  const end = () => {
+    allowReload()
+    if (running === exchange) running = undefined
+  }
+  exchange.outcome.then(end, end)
+  return exchange.outcome
+}
 
-async function exchangeTokens() {
+async function exchangeTokens(session: number): Promise<Outcome> {
   const { getToken, saveToken } = useTokenRecord()
   const { refreshToken } = await getToken()
-  if (!refreshToken || refreshAttemptCount > MAX_ATTEMPTS) return 'not tried'
+  if (refusals.session !== session) refusals = { session, count: 0 }
+  if (!refreshToken || refusals.count > MAX_ATTEMPTS) return 'not tried'
   const { status, data } = await requestTokenRefresh({ refreshToken })
   if (status >= 500) throw new Error('refresh token error')
-  refreshAttemptCount = status === 200 ? 0 : refreshAttemptCount + 1
+  const isOwn = getSessionNumber() === session // else somebody has signed out or in meanwhile
+  if (isOwn) refusals.count = status === 200 ? 0 : refusals.count + 1
   if (status !== 200) return 'refused'
-  const isStillSignedIn = (await getToken()).refreshToken === refreshToken
-  if (isStillSignedIn) await saveToken(data)
+  if (isOwn) await saveToken(data)
   return 'renewed'
 }

@@ -1,5 +1,7 @@
 import { areaPorts } from '../areaPorts'
 import { platformFlags } from '../native/platformFlags'
+import { waitForWrites } from './heldWrites'
+import { isUserReplaced } from './isUserReplaced'
 
 /** Browsers: asks for a sign-in after a session has ended. Tells whether there is one now. */
 export const askToSignIn = () =>
@@ -13,11 +15,14 @@ export const askToSignIn = () =>
     })
   })
 
-/** For what goes out beside the HTTP client: the phone app renews an ended session by itself. */
-export async function restoreSession() {
-  if (!platformFlags.isNativeMobile) return askToSignIn()
+/**
+ * For what goes out beside the HTTP client: the phone app renews an ended session by itself. Tells whether it may be sent
+ * again. To be called with the session in which it was sent.
+ */
+export async function restoreSession(session: number) {
+  if (!platformFlags.isNativeMobile) return (await askToSignIn()) && (await waitForWrites()) && !isUserReplaced()
   const { refreshSession } = await import('./refreshSession')
-  return refreshSession(new Error()).then(
+  return refreshSession(new Error(), { session }).then(
     () => true,
     () => false,
   )

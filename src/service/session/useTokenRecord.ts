@@ -7,6 +7,13 @@ const KEY = 'token'
 /** `date` (ms since 1970) is when the record was saved. */
 type StoredToken = Partial<TokenRecord> & { date?: number }
 
+let sessionNumber = 0
+/**
+ * Names the session of now: it changes with each sign-in and sign-out of this page, and stays when tokens are renewed.
+ * Whatever acts late compares the one in which it began.
+ */
+export const getSessionNumber = () => sessionNumber
+
 async function getToken(): Promise<StoredToken> {
   try {
     const { value } = await native.preferences.get({ key: KEY })
@@ -22,11 +29,17 @@ async function saveToken(record: StoredToken) {
   })
   bus.emit('tokenSaved')
 }
+function beginSession(record: StoredToken) {
+  sessionNumber++
+  return saveToken(record)
+}
 
 /** The phone app's session. In browsers it stays empty: they have a cookie. */
 export const useTokenRecord = () => ({
   saveToken,
   getToken,
   updateToken: async (fields: Partial<TokenRecord>) => saveToken({ ...(await getToken()), ...fields }),
-  clearToken: () => saveToken({}),
+  /** For somebody who has just signed in. */
+  beginSession,
+  clearToken: () => beginSession({}),
 })

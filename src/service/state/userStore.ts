@@ -1,8 +1,10 @@
 import { defineStore } from 'pinia'
 import { getCurrentUserInfo, logoutAccount, type UserInfo } from '../api/account'
 import { getTenantInfo } from '../api/app'
+import type { RequestOptions } from '../http/apiTypes'
 import { areaPorts } from '../areaPorts'
 import { platformFlags } from '../native/platformFlags'
+import { holdWrites } from '../session/heldWrites'
 import { useTokenRecord } from '../session/useTokenRecord'
 import { useTokenTimer } from '../session/useTokenTimer'
 import { bus } from './bus'
@@ -12,15 +14,26 @@ import { persist, readStored } from './persist'
 let questionCount = 0
 /** Number of the question to the server that the record answers, or since which it has changed. */
 let knownSince = 0
-let firstAnswer: Promise<unknown> | undefined
+let firstAnswer: Promise<boolean> | undefined
 
-/** Who is signed in. Until the server has answered, the user of the last visit counts. */
+const LONGEST_PAUSE_MS = 30_000
+
+/**
+ * Who is signed in: somebody, or nobody. As long as the server hasn't told, the user of the last visit counts, and a visitor
+ * without one is no guest yet: `fetchUserInfo` and `waitForUser` say whether it has.
+ */
 export const useUserStore = defineStore('user', {
-  state: () => ({
-    userInfo: readStored<UserInfo>('userInfo', {}),
-    /** Whose session has ended on this page, until somebody signs in: what they wrote may still stand there. */
-    formerId: undefined as UserInfo['id'],
-  }),
+  state: () => {
+    const userInfo = readStored<UserInfo>('userInfo', {})
+    return {
+      userInfo,
+      /**
+       * Whose page this is, until they sign out: what they have written may stand there, also after their session has ended.
+       * Somebody else gets a page of their own.
+       */
+      ownerId: userInfo.id,
+    }
+  },
   getters: {
     isAuth: ({ userInfo }) => Number(userInfo.id) > 0,
     isStudent: ({ userInfo }) => userInfo.userType === 'student',
@@ -36,22 +49,44 @@ export const useUserStore = defineStore('user', {
         void areaPorts.disconnectHub() // it goes on delivering to whom it was connected for
         persist('search-history', null) // the next person at this device needn't read it
       }
-      if (userInfo.id) this.formerId = undefined
-      this.userInfo = userInfo
       persist('userInfo', JSON.stringify(userInfo))
+      if (userInfo.id && userInfo.id !== (this.ownerId ??= userInfo.id)) return
+      this.userInfo = userInfo
     },
     /** Resolves with whether the server has told who is signed in, which may be nobody. */
-    async fetchUserInfo() {
+    async fetchUserInfo(options?: RequestOptions) {
       const question = ++questionCount
-      const answer = await getCurrentUserInfo().catch(() => undefined)
-      if (answer) this.keepUserInfo(answer.status === 200 ? answer.data : {}, question)
-      const isTold = answer?.status === 200
+      const answer = await getCurrentUserInfo(options).catch(() => undefined)
+      const isTold = answer?.status === 200 || answer?.status === 401
+      if (isTold) this.keepUserInfo(answer.status === 200 ? answer.data : {}, question)
       if (this.isAuth && isTold) bus.emit('userKnown')
       return isTold
     },
-    /** Settles once the server has been asked, for those whom the user of the last visit doesn't suffice. */
-    waitForUser() {
-      return (firstAnswer ??= this.fetchUserInfo())
+    /**
+     * Settles once the server has been asked, for those whom the user of the last visit doesn't suffice. Resolves with
+     * whether it has told.
+     */
+    async waitForUser() {
+      const isTold = await (firstAnswer ??= this.fetchUserInfo())
+      if (!isTold) firstAnswer = undefined // the next one asks again
+      return isTold
+    },
+    /** Asks until the server has told. */
+    async learnUser() {
+      for (let pauseMs = 1000; !(await this.fetchUserInfo()); pauseMs = Math.min(2 * pauseMs, LONGEST_PAUSE_MS))
+        await new Promise(resolve => setTimeout(resolve, pauseMs))
+    },
+    /**
+     * For a page that is seen again: a page of another site, with which this one shares its session, may have signed somebody
+     * in. That nobody is signed in any more is told by the next call.
+     */
+    lookAgain() {
+      const question = ++questionCount
+      const look = async () => {
+        const answer = await getCurrentUserInfo({ withoutSignIn: true }).catch(() => undefined)
+        if (answer?.status === 200 && answer.data.id) this.keepUserInfo(answer.data, question)
+      }
+      return holdWrites(look())
     },
     async fetchTenantInfo() {
       const { status, data } = await getTenantInfo()
@@ -59,9 +94,12 @@ export const useUserStore = defineStore('user', {
     },
     /** The stored user has outlived their session. */
     clearStaleUserSession() {
-      const formerId = this.userInfo.id ?? this.formerId
       this.keepUserInfo({})
-      this.formerId = formerId
+    },
+    /** The user has signed out: nothing on this page is theirs any more. */
+    forgetOwner() {
+      this.keepUserInfo({})
+      this.ownerId = undefined
     },
     updateUserInfo(fields: Partial<UserInfo>) {
       this.keepUserInfo({ ...this.userInfo, ...fields })
@@ -78,7 +116,7 @@ export const useUserStore = defineStore('user', {
         useTokenTimer().clearTokenTimer()
         await useTokenRecord().clearToken()
       } else if (!isClosed && answer?.status !== 200 && answer?.status !== 401) return
-      this.keepUserInfo({})
+      this.forgetOwner()
       await this.$router.push({ name: 'Index' })
     },
   },

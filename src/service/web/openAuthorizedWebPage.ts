@@ -1,5 +1,5 @@
 import { platformFlags } from '../native/platformFlags'
-import { useTokenRecord } from '../session/useTokenRecord'
+import { getLiveToken } from '../session/getLiveToken'
 import { settings } from '../settings'
 import { isPlatformUrl } from './addresses'
 import { isSafeToOpen } from './isSafeToOpen'
@@ -8,9 +8,9 @@ import { openWindow } from './openWindow'
 
 /** The main site's page that signs the in-app web view in and goes on to `url`. It holds the token: never log it. */
 async function buildAuthHandoffUrl(url: string) {
-  const { accessToken } = await useTokenRecord().getToken()
-  if (!accessToken) return url
-  return `${settings.mainSiteOrigin}/auth?returnUrl=${encodeURIComponent(url)}&token=${encodeURIComponent(accessToken)}`
+  const token = await getLiveToken()
+  if (!token) return url
+  return `${settings.mainSiteOrigin}/auth?returnUrl=${encodeURIComponent(url)}&token=${encodeURIComponent(token)}`
 }
 
 /** Opens a page of the platform's sites with the user signed in there. Pages of other sites open as they are. */

@@ -2,6 +2,8 @@ import { Notify } from 'quasar'
 import { isNavigationFailure, NavigationFailureType, type RouteLocationNormalized } from 'vue-router'
 import { resolveScanCodeMode, ScanCodeMode } from '@/service/book/scanCodeMode'
 import { repeatRequestGuard } from '@/service/http/repeatRequestGuard'
+import { platformFlags } from '@/service/native/platformFlags'
+import { offlineText } from '@/service/network/offlineText'
 import { rememberReaderEntry } from '@/service/nav/readBack'
 import { readWeixinCode } from '@/sign-in/leaveForWeixin'
 import { openLoginDialog } from '@/sign-in/openLoginDialog'
@@ -47,11 +49,17 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
 
   if (to.meta.requireAuth && !user.isAuth) {
     if (readWeixinCode('login')) return false // the page loads again once it has signed the user in
-    await user.fetchUserInfo()
+    // a browser's refusal would ask for a sign-in that leads back
+    const isTold = await user.fetchUserInfo({ withoutSignIn: !platformFlags.isNativeMobile })
     if (to !== latestTarget) return // the router calls this one off
+    if (!isTold && !user.isAuth) {
+      if (!from.matched.length) throw new Error(offlineText) // the shell offers another try
+      Notify.create({ type: 'negative', message: offlineText })
+      return false
+    }
     if (!user.isAuth) {
       const returnUrl = encodeURIComponent(new URL(`#${to.fullPath}`, location.href).href)
-      const login = openLoginDialog({ returnUrl })
+      const login = openLoginDialog({ returnUrl, leadsBack: false }) // a typed address is in view already
       const shownTitle = formerTitle
       formerTitle = undefined // the tab is called after the wanted page as long as the dialog is open
       login.onCancel(() => {

@@ -1,7 +1,9 @@
 import { watch } from 'vue'
 import { dropHomePage } from '@/bookstore/homePage'
 import { areaPorts } from '@/service/areaPorts'
+import { platformFlags } from '@/service/native/platformFlags'
 import { useNotificationCount } from '@/service/notifications/useNotificationCount'
+import { isOther } from '@/service/session/isOtherSignedIn'
 import { isUserReplaced } from '@/service/session/isUserReplaced'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
@@ -15,6 +17,11 @@ export function useSession() {
   const { startNotification, stopNotification } = useNotificationCount()
 
   const userFetched = user.waitForUser()
+  void userFetched.then(async isTold => {
+    if (!isTold) await user.learnUser()
+    // the page has begun with what the one before had left on this device
+    if (isOther(user.ownerId)) location.reload()
+  })
   user.fetchTenantInfo().catch(() => {}) // the one of the last visit stays
 
   watch(
@@ -32,6 +39,11 @@ export function useSession() {
   watch(() => user.isAuth, checkClock, { immediate: true })
   useDomListener(document, 'visibilitychange', checkClock)
   useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && isUserReplaced())
+  useDomListener(document, 'visibilitychange', async () => {
+    if (document.hidden || platformFlags.isNativeMobile) return // nobody else has the app's session
+    await user.lookAgain()
+    isUserReplaced()
+  })
   watch(() => store.tenantItem, dropHomePage)
   return { userFetched }
 }

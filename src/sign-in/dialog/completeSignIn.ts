@@ -3,6 +3,7 @@ import type { Router } from 'vue-router'
 import { areaPorts } from '@/service/areaPorts'
 import { platformFlags } from '@/service/native/platformFlags'
 import { rememberScreen } from '@/service/nav/rememberScreen'
+import { isOther } from '@/service/session/isOtherSignedIn'
 import { clearStoredReturnUrl, goToReturnTarget } from '@/service/session/returnAddress'
 import { useUserStore } from '@/service/state/userStore'
 import { enterSession } from '../enterSession'
@@ -16,15 +17,14 @@ export async function completeSignIn(returnUrl: string, router: Router) {
   if (platformFlags.isNativeMobile) void closeCarrierPage()
   const isStillHere = rememberScreen(router)
   const user = useUserStore()
-  const formerId = user.userInfo.id ?? user.formerId
-  const isTold = await enterSession()
-  if (isTold && !user.isAuth) {
+  await enterSession()
+  const isReplaced = isOther(user.ownerId)
+  if (!user.isAuth && !isReplaced) {
     const message = '浏览器没有保存登录状态，请允许使用 Cookie 后重新登录'
     return void Notify.create({ type: 'negative', message, group: SIGN_IN })
   }
   if (isStillHere()) await goToReturnTarget(returnUrl, router)
   else clearStoredReturnUrl()
-  // the page still holds what another person has written, and would save it in this one's name
-  if (formerId && user.isAuth && formerId !== user.userInfo.id) return location.reload()
+  if (isReplaced) return location.reload()
   await areaPorts.initLiveHub()
 }

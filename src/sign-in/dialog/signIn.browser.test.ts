@@ -28,7 +28,7 @@ beforeEach(async () => {
   const origin = settings.apiOrigin
   Object.assign(settings, { mainSiteOrigin: origin, captchaScript: `${origin}/libs/captcha.js` })
   await logoutAccount()
-  useUserStore().keepUserInfo({})
+  useUserStore().forgetOwner()
   const routes = [
     { path: '/', name: 'Index', component: screen },
     { path: '/shelf', component: screen },

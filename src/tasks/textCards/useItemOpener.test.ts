@@ -79,7 +79,7 @@ test('students see on a task’s card that it is done, also when the cards are d
   const report = () => bus.emit('taskCompletedEvent', { taskId: READING, completed: true })
   report()
   bus.emit('taskCompletedEvent', { taskId: READING }) // it was only run
-  useUserStore().keepUserInfo({ id: 7, userType: 'teacher' })
+  useUserStore().updateUserInfo({ userType: 'teacher' })
   report()
   expect(card.mock.calls).toEqual([[true]])
   expect(findItem().isCompleted).toBe(true)

@@ -2,7 +2,7 @@ import { onBeforeUnmount } from 'vue'
 import type { QuestionRecord } from '@/service/api/activityRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { platformFlags } from '@/service/native/platformFlags'
-import { useTokenRecord } from '@/service/session/useTokenRecord'
+import { getLiveToken } from '@/service/session/getLiveToken'
 import { settings } from '@/service/settings'
 
 /** A question as the bank hands it over. */
@@ -19,8 +19,7 @@ export function getPaperSiteAddress(page: string, query: PageQuery, token = '') 
 }
 
 /** In browsers the site knows its user by the cookie. */
-export const readAppToken = async () =>
-  platformFlags.isNativeMobile ? ((await useTokenRecord().getToken()).accessToken ?? '') : ''
+export const readAppToken = async () => (platformFlags.isNativeMobile ? getLiveToken() : '')
 
 export const postToPaperSite = (frame: HTMLIFrameElement | null, message: object) =>
   frame?.contentWindow?.postMessage(message, settings.mainSiteOrigin)
