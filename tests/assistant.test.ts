@@ -84,7 +84,7 @@ test('what stands on the assistant’s page goes to nobody else who has signed i
   await talk.waitFor()
   server.signIn('lin')
   await page.reload()
-  await chat.getByText('其他页面已登录了另一个账号').waitFor()
+  await chat.getByText('现在登录的是另一个账号').waitFor()
 
   const { length } = server.db.chats
   await chat.getByRole('textbox', { name: '输入你的问题吧' }).fill('请改正错别字')

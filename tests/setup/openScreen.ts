@@ -71,6 +71,7 @@ export async function openScreen(screen: string | Component, visit: Visit = {}) 
 
   const router = createRouter({ history: createMemoryHistory(), routes })
   const user = Object.assign(useUserStore(), { $router: markRaw(router) })
+  user.forgetOwner() // the former person's page is gone
   if (userName) await onServer((server, name) => server.signIn(name), userName)
   await user.fetchUserInfo()
   if (bookId) await enterBook(bookId, roomId)

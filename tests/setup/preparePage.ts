@@ -2,10 +2,11 @@ import '@/ui/look.css'
 import '@/shell/areas'
 import { Notify } from 'quasar'
 import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
-import { afterEach } from 'vitest'
+import { afterEach, beforeEach } from 'vitest'
 import { BaseTransition, defineComponent, h, nextTick } from 'vue'
 import { readerHelpersPlugin } from '@/article/readerHelpersPlugin'
 import { pinia } from '@/service/state/pinia'
+import { useUserStore } from '@/service/state/userStore'
 import { watchDialogFocus } from '@/ui/dialogFocus'
 import { installKit } from '@/ui/installKit'
 
@@ -25,6 +26,7 @@ config.global.stubs.transition = InstantTransition
 watchDialogFocus()
 disableAutoUnmount()
 enableAutoUnmount(afterEach)
+beforeEach(() => useUserStore().forgetOwner()) // each test has a page of its own
 
 /** Notices outlive their test, and the next one would take them for its own. */
 const ends: (() => void)[] = []

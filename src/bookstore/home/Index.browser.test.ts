@@ -67,12 +67,11 @@ test('a college’s home begins with its own books, once it is known which colle
   settings.platformDomain = new URL(await onServer(server => server.origin)).host
   const store = useGlobalStore()
   store.setTenantItem({ identifier: 'art', name: 'art' })
+  await onServer(server => server.fail('/tenant/info'))
   await router.push('/index')
   show(RouterView)
-  await expect.element(heading('选用教材')).toBeVisible()
-  await expect.poll(() => region('选用教材').textContent).toContain('暂无数据～')
-
-  store.setTenantInfo({ id: 101, identifier: 'art', name: '江南艺术学院' })
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await page.getByRole('button', { name: '重新加载' }).click()
   await expect.poll(() => titles(region('选用教材')).length).toBeGreaterThan(5)
   region('选用教材')
     .querySelectorAll('button')

@@ -38,6 +38,7 @@ test('shows what each person has here, also to those who sign in on this page', 
     server.answer('/menus/index', [...queues, { name: 'PublishReview', pendingCount: 5 }])
     server.signIn('chen')
   })
+  useUserStore().forgetOwner()
   await useUserStore().fetchUserInfo()
   await expect.element(page.getByRole('link', { name: '后台管理' })).toHaveTextContent('7')
   await expect

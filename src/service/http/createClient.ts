@@ -60,7 +60,9 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
   // The last one runs first. Without a pause a browser's calls leave before the screen that makes them is drawn.
   client.interceptors.request.use(addToken, null, { runWhen: () => platformFlags.isNativeMobile })
   client.interceptors.request.use(prepare, null, { synchronous: true })
-  client.interceptors.request.use(waitForName, null, { runWhen: request => writes(request) && areWritesHeld() })
+  client.interceptors.request.use(waitForName, null, {
+    runWhen: request => writes(request) && areWritesHeld(),
+  })
   client.interceptors.response.use(
     answer => {
       guard?.removeRequest(answer.config)

@@ -67,5 +67,6 @@ export function createFailureNotice(failure?: object, words = '操作失败，�
  * that gave no reason. Without a failure it does nothing: of a call that had no answer the client has told.
  */
 export function tellFailure(failure?: object, words?: string) {
-  if (failure && !settled.has(failure) && !asksToSignIn(failure)) Notify.create(createFailureNotice(failure, words))
+  if (failure && !settled.has(failure) && !asksToSignIn(failure))
+    Notify.create(createFailureNotice(failure, words))
 }

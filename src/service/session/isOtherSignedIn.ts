@@ -2,8 +2,7 @@ import type { UserInfo } from '../api/account'
 import { offerReload } from '../network/offerReload'
 import { readStored } from '../state/persist'
 
-export const replacedText =
-  '现在登录的是另一个账号，这里的内容不会再保存。请先复制需要的文字，再重新加载。'
+export const replacedText = '现在登录的是另一个账号，这里的内容不会再保存。请先复制需要的文字，再重新加载。'
 
 /**
  * Whether somebody else than `own` is signed in by now: in another tab, or after a session has ended. The browser's one

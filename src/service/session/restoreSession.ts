@@ -20,7 +20,8 @@ export const askToSignIn = () =>
  * again. To be called with the session in which it was sent.
  */
 export async function restoreSession(session: number) {
-  if (!platformFlags.isNativeMobile) return (await askToSignIn()) && (await waitForWrites()) && !isUserReplaced()
+  if (!platformFlags.isNativeMobile)
+    return (await askToSignIn()) && (await waitForWrites()) && !isUserReplaced()
   const { refreshSession } = await import('./refreshSession')
   return refreshSession(new Error(), { session }).then(
     () => true,

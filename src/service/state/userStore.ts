@@ -73,7 +73,11 @@ export const useUserStore = defineStore('user', {
     },
     /** Asks until the server has told. */
     async learnUser() {
-      for (let pauseMs = 1000; !(await this.fetchUserInfo()); pauseMs = Math.min(2 * pauseMs, LONGEST_PAUSE_MS))
+      for (
+        let pauseMs = 1000;
+        !(await this.fetchUserInfo());
+        pauseMs = Math.min(2 * pauseMs, LONGEST_PAUSE_MS)
+      )
         await new Promise(resolve => setTimeout(resolve, pauseMs))
     },
     /**
@@ -88,9 +92,13 @@ export const useUserStore = defineStore('user', {
       }
       return holdWrites(look())
     },
+    /** Of the site that is chosen now. The record of the last visit stays until there is another one. */
     async fetchTenantInfo() {
-      const { status, data } = await getTenantInfo()
-      useGlobalStore().setTenantInfo(status === 200 ? data : {})
+      const store = useGlobalStore()
+      const site = store.tenantItem
+      const answer = await getTenantInfo().catch(() => undefined)
+      if (answer?.status === 200 && store.tenantItem === site) store.setTenantInfo(answer.data)
+      return answer
     },
     /** The stored user has outlived their session. */
     clearStaleUserSession() {

@@ -22,7 +22,7 @@ export function useSession() {
     // the page has begun with what the one before had left on this device
     if (isOther(user.ownerId)) location.reload()
   })
-  user.fetchTenantInfo().catch(() => {}) // the one of the last visit stays
+  void user.fetchTenantInfo()
 
   watch(
     () => user.isAuth,

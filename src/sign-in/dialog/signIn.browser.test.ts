@@ -203,7 +203,7 @@ test('a sign-in in another tab counts in this one too, once the user is back her
   open({})
   await expect.element(field('请输入手机号')).toBeVisible()
   await onServer(server => server.signIn('lin'))
-  document.dispatchEvent(new Event('visibilitychange'))
+  await useUserStore().lookAgain()
   await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
 })
 
