@@ -1,5 +1,6 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
+import { grantTokens } from '../stand-in/sessions.ts'
 import { server, visit } from './setup/visit.ts'
 
 declare global {
@@ -38,13 +39,18 @@ function imitateApp() {
   })
 }
 
-const startApp = ({ hasConsent = true } = {}) =>
+const startApp = ({ hasConsent = true, token = '' } = {}) =>
   visit('/', {
     device: { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, hasTouch: true },
     async prepare(page) {
       await page.addInitScript(imitateApp)
       if (hasConsent)
         await page.addInitScript(() => localStorage.setItem('CapacitorStorage.agreementPrivacy', 'accept'))
+      if (token)
+        await page.addInitScript(record => {
+          if (!localStorage.getItem('CapacitorStorage.token'))
+            localStorage.setItem('CapacitorStorage.token', record)
+        }, token)
     },
   })
 const tabBar = (page: Page) => page.getByRole('navigation')
@@ -123,4 +129,18 @@ test('two presses of the back button on the store home close the app', async () 
   expect(await asked(page)).not.toContain('exitApp')
   await page.evaluate(() => window.pressBack())
   expect(await asked(page)).toContain('exitApp')
+})
+
+test('an app that was away for longer than its session lasts hears of its class again', async () => {
+  const page = await startApp({ token: JSON.stringify({ ...grantTokens(server.db, 5), date: Date.now() }) })
+  const { connections } = server.hubs
+  await expect.poll(() => connections.size).toBe(1)
+  const [former] = connections
+  await page.evaluate(() => {
+    const record = JSON.parse(localStorage.getItem('CapacitorStorage.token')!)
+    localStorage.setItem('CapacitorStorage.token', JSON.stringify({ ...record, date: 0 }))
+  })
+  server.expireSessions()
+  former!.drop()
+  await expect.poll(() => connections.size === 1 && !connections.has(former!)).toBe(true)
 })

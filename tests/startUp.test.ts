@@ -1,22 +1,12 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { issueProof } from '../stand-in/model/proofs.ts'
-import { DEMO_PASSWORD } from '../stand-in/seed/accounts.ts'
+import { loginDialog, signIn } from './setup/signIn.ts'
 import { desktop, phone, server, visit } from './setup/visit.ts'
 
 const weChat = { ...phone, userAgent: `${phone.userAgent} MicroMessenger/8.0` }
 
 const tabBar = (page: Page) => page.getByRole('navigation')
-const loginDialog = (page: Page) => page.locator('#login-dialog')
-
-async function signIn(page: Page, userName: string) {
-  await page.getByRole('tab', { name: '密码登录' }).click()
-  await page.getByPlaceholder('请输入账号').fill(userName)
-  await page.getByPlaceholder('请输入密码').fill(DEMO_PASSWORD)
-  await page.getByRole('checkbox').last().click()
-  await page.getByRole('button', { name: '登录', exact: true }).click()
-  await page.getByRole('button', { name: '我不是机器人' }).click()
-}
 
 test('visitors look around without signing in, and a wrong address shows the store home', async () => {
   const page = await visit('/m/index.html#/reader/12x/read')

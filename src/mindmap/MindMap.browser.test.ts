@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import { findTopmost } from '@/service/nav/useBackToClose'
+import { useUserStore } from '@/service/state/userStore'
 import { createEmptyDocument } from './document/mindMapDocument'
 import { createEngine } from './engine/createEngine'
 import { useMindMapStore } from './mindMapStore'
@@ -76,6 +77,33 @@ test('a refused save keeps the map open once; then the edits wait for the next v
   await closeMap()
   await expect.poll(isClosed).toBe(true)
   expect(await readStored()).toContain('没有网络')
+})
+
+test('who has signed out elsewhere is asked to sign in, not which map to keep; nobody waits who has changed nothing', async () => {
+  await openMap()
+  await node('线性表').click()
+  await press('{Tab}')
+  await press('第一版')
+  await button('保存').click()
+  await expect.element(page.getByText('已保存')).toBeVisible()
+  await onServer(server => server.fail('/mindmap/createoredit', 401)) // nothing is to be sent yet
+  await closeMap()
+  await expect.poll(isClosed).toBe(true)
+
+  await button('思维导图').click()
+  await expect.poll(() => findNode('第一版')).toBeTruthy()
+  await node('线性表').click()
+  await press('{Tab}')
+  await press('第二版')
+  await onServer(server => void (server.db.sessions = {}))
+  await button('保存').click()
+  await expect.element(page.getByRole('dialog', { name: '登录' })).toBeVisible()
+  expect(page.getByText('保留哪一份思维导图？').elements()).toEqual([])
+  await onServer(server => server.signIn('lin'))
+  await useUserStore().fetchUserInfo()
+  await closeMap()
+  await expect.poll(isClosed).toBe(true)
+  expect(await readStored()).toContain('第二版')
 })
 
 test('a map that fails to come is neither drawn anew nor overwritten', async () => {

@@ -21,6 +21,7 @@ import { finishTask } from './opener/finishTask'
 import { getTaskUrl } from './getTaskUrl'
 import { openCodePractice, type CodePractice } from './openCodePractice'
 import { getFileKey, requestOwnFile } from './opener/requestOwnFile'
+import { takeOwnPaper } from './opener/takeOwnPaper'
 import { useTaskDialog } from './useTaskDialog'
 import { useTaskScroll } from './useTaskScroll'
 
@@ -157,7 +158,10 @@ export function useTaskOpener({ isAuthor = false, isPreview = false }: OpenerOpt
   }
 
   /** Opens a resource that nobody was set as a task. */
-  function openResource(task: TaskDetails) {
+  async function openResource(record: TaskDetails): Promise<unknown> {
+    const task = await takeOwnPaper(record, getBookId())
+    if (!task) return
+    if (task !== record) return gotoTaskComplete(task)
     const { type, subtype, thirdid } = task.attributes ?? {}
     if (type === 'video') return previewVideo(task)
     if (type === 'code' && !subtype) return openCodeHandler({}, task)

@@ -75,7 +75,7 @@ export const useUserStore = defineStore('user', {
     async learnUser() {
       for (
         let pauseMs = 1000;
-        !(await this.fetchUserInfo());
+        !(await this.fetchUserInfo({ silentError: true }));
         pauseMs = Math.min(2 * pauseMs, LONGEST_PAUSE_MS)
       )
         await new Promise(resolve => setTimeout(resolve, pauseMs))

@@ -50,11 +50,12 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
   if (to.meta.requireAuth && !user.isAuth) {
     if (readWeixinCode('login')) return false // the page loads again once it has signed the user in
     // a browser's refusal would ask for a sign-in that leads back
-    const isTold = await user.fetchUserInfo({ withoutSignIn: !platformFlags.isNativeMobile })
+    const options = { withoutSignIn: !platformFlags.isNativeMobile, silentError: true }
+    const isTold = await user.fetchUserInfo(options)
     if (to !== latestTarget) return // the router calls this one off
     if (!isTold && !user.isAuth) {
       if (!from.matched.length) throw new Error(offlineText) // the shell offers another try
-      Notify.create({ type: 'negative', message: offlineText })
+      Notify.create({ type: 'negative', message: '没能查到您的登录状态，请稍后再试' })
       return false
     }
     if (!user.isAuth) {

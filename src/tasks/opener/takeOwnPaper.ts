@@ -1,0 +1,25 @@
+import { getBookContents } from '@/service/api/books'
+import type { TaskDetails } from '@/service/api/taskRecords'
+import type { Id } from '@/service/http/apiTypes'
+import { waitForWrites } from '@/service/session/heldWrites'
+import { askToSignIn } from '@/service/session/restoreSession'
+import { useUserStore } from '@/service/state/userStore'
+import { getBookTasksList } from '../panels/bookTasks'
+
+/**
+ * A paper of the book may be homework of the user's class, which nobody can tell of a guest: they are asked to sign in
+ * first. Resolves with what is to open then; with nothing, if they don't, or if they turn out to teach.
+ */
+export async function takeOwnPaper(record: TaskDetails, bookId: Id): Promise<TaskDetails | undefined> {
+  const user = useUserStore()
+  if (record.attributes?.type !== 'paper' || user.isAuth) return record
+  await user.waitForUser()
+  if (!user.isAuth && !((await askToSignIn()) && (await waitForWrites()))) return
+  if (!user.isStudent) return
+  const book = await getBookContents(bookId).catch(() => undefined)
+  const roomId = book?.status === 200 ? book.data.roomId : undefined
+  if (!roomId) return record
+  const { groups = [] } = await getBookTasksList({ bookId, from: 'read', taskType: 'work,exam', roomId })
+  const isSame = ({ taskType, resourceId }: TaskDetails) => taskType && resourceId === record.resourceId
+  return groups.flatMap(({ items }) => items).find(isSame) ?? record
+}

@@ -1,0 +1,66 @@
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import { loginDialog, signIn } from './setup/signIn.ts'
+import { server, visit } from './setup/visit.ts'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+test('a guest who wants to do a paper gets the task of their own class', async () => {
+  const page = await visit('/m/index.html#/reader/12/work')
+  await button(page, '去做题').first().click()
+  await signIn(page, 'lin')
+  await page.getByRole('radio').first().click()
+  await page.getByRole('checkbox').first().click()
+  const [saved] = await Promise.all([
+    page.waitForRequest('**/exam/save'),
+    button(page, '暂存').click(), // only for what counts
+  ])
+  const { paperResultId } = saved.postDataJSON() as { paperResultId: number }
+  expect(server.db.sheets.find(({ id }) => id === paperResultId)).toMatchObject({ userId: 5, roomId: 201 })
+})
+
+test('what a guest has written goes with whoever signs in to save it, be it the book’s teacher', async () => {
+  const page = await visit('/m/index.html#/reader/12/read/1232')
+  const text = page.locator('#text-wrap p').first()
+  await text.evaluate(({ firstChild }) => getSelection()!.setBaseAndExtent(firstChild!, 0, firstChild!, 6))
+  await button(page, '写笔记').tap()
+  await page.getByPlaceholder('请写下你的笔记').fill('先移动再写入')
+  await button(page, '添加笔记').tap()
+  await signIn(page, 'wang')
+  await page.getByText('登录成功。').waitFor()
+  await button(page, '添加笔记').tap()
+  await page.waitForURL('**#/prepare/12/read/1232?semesterId=51')
+  expect(server.db.notes.at(-1)).toMatchObject({ userId: 7, body: '先移动再写入' })
+})
+
+test('who reads a legal text on the way to a page comes back to the sign-in, and then to that page', async () => {
+  const page = await visit('/m/index.html#/personal/myerrata')
+  await loginDialog(page).getByRole('button', { name: '服务协议' }).last().click()
+  await page.waitForURL('**#/agreement**')
+  await page.goBack()
+  await signIn(page, 'lin')
+  await page.waitForURL('**#/personal/myerrata')
+})
+
+test.each(['the user stays there', 'nobody can say who it is'])(
+  'somebody else signs in on a page, and %s: nothing on it is stored as theirs',
+  async what => {
+    server.signIn('lin')
+    const page = await visit('/m/index.html#/personal/feedback')
+    const isAsked = new Promise<void>(resolve =>
+      page.on('dialog', question => question.dismiss().then(resolve)),
+    )
+    await page.getByRole('textbox').fill('我的意见')
+    server.db.sessions = {}
+    await page.context().addCookies([{ name: 'sid', value: 'expired', url: server.origin }])
+    await page.getByRole('button', { name: '提交' }).click()
+    await loginDialog(page).waitFor()
+    if (what !== 'the user stays there') server.fail('/user/info')
+    await signIn(page, 'wang')
+    await loginDialog(page).waitFor({ state: 'detached' })
+    if (what === 'the user stays there') await isAsked
+    await page.getByRole('button', { name: '提交' }).click()
+    await button(page, '重新加载').waitFor()
+    expect([await page.getByRole('textbox').inputValue(), server.db.feedbacks]).toEqual(['我的意见', []])
+  },
+)
