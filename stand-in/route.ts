@@ -2,6 +2,7 @@ import type { Context } from 'hono'
 import { deleteCookie, getCookie, setCookie } from 'hono/cookie'
 import type { TokenRecord } from '../src/service/api/account.ts'
 import type { ApiResponse, PagedResult } from '../src/service/http/apiTypes.ts'
+import type { ReadAnswer } from '../src/service/http/readForms.ts'
 import type { attachHubs } from './attachHubs.ts'
 import type { Db } from './db.ts'
 import type { Account } from './seed/accounts.ts'
@@ -79,15 +80,24 @@ export type Call = Awaited<ReturnType<typeof readCall>>
 export type Routes = Record<string, (call: Call) => unknown>
 
 type EndpointFunction = (...args: never[]) => Promise<ApiResponse>
+/** Fields that may be missing are sent as null, too: the client makes no difference. */
+type WithNulls<T> = T extends object
+  ? { [Name in keyof T]: WithNulls<T[Name]> | (undefined extends T[Name] ? null : never) }
+  : T
+/** What the platform sends; the function may give its callers another form of it. */
+type SentTo<F extends EndpointFunction> =
+  ReturnType<F> extends ReadAnswer<infer Sent, unknown>
+    ? 'sent' extends keyof ReturnType<F>
+      ? Sent
+      : Awaited<ReturnType<F>>['data']
+    : never
 
 /**
  * Ties a route to the client's function for it: `body` is what that one sends, the result what it expects. Functions
  * that take an id first name their body's type.
  */
 export const endpoint = <F extends EndpointFunction, Body = Parameters<F>[0]>(
-  run: (
-    call: Call & { body: Body },
-  ) => Awaited<ReturnType<F>>['data'] | Promise<Awaited<ReturnType<F>>['data']>,
+  run: (call: Call & { body: Body }) => WithNulls<SentTo<F>> | Promise<WithNulls<SentTo<F>>>,
 ) => run as (call: Call) => unknown
 
 /** The page of `items` that a call asks for. */

@@ -5,7 +5,7 @@ import { useConfirm } from '@/service/forms/useConfirm'
 /** Whether a task may begin in the groups that its classes have. A check that fails stands in nobody's way. */
 export async function confirmFixedGrouping(roomIds: number[]) {
   const answer = await checkRoomGroups(roomIds).catch(() => undefined)
-  const checks = answer?.status === 200 ? answer.data.filter(one => one.ungroupedStudents > 0) : []
+  const checks = (answer?.status === 200 ? answer.data : []).filter(one => one.ungroupedStudents > 0)
   if (checks.some(one => one.ungroupedStudents === one.totalStudents)) {
     Notify.create({ type: 'warning', message: '您尚未将学生分组，请到分组管理中进行分组。' })
     return false

@@ -5,6 +5,7 @@ import type {
   TaskAttributes,
   TaskDetails,
 } from '@/service/api/taskRecords'
+import { toNumber } from '@/service/http/readForms'
 import { parseJson } from '@/service/web/parseJson'
 import { getFileExt } from './fileExt'
 
@@ -57,12 +58,26 @@ function findPicture(record: TaskDetails) {
   return taskType === 'video' ? undefined : taskType
 }
 
+function readAttributes({ attributes }: SentTask) {
+  const read =
+    typeof attributes === 'string' ? parseJson<TaskAttributes | null>(attributes, null) : (attributes ?? null)
+  if (typeof read?.url === 'string' && read.url.includes(';')) read.url = read.url.split(';')
+  return read
+}
+
 /** The record as the client uses it: with its `attributes` read (null when they can't be), and its picture named. */
 export function parseAttributes(sent: SentTask): TaskDetails {
-  const attributes = parseJson<TaskAttributes | null>(sent.attributes ?? null, null)
-  if (typeof attributes?.url === 'string' && attributes.url.includes(';'))
-    attributes.url = attributes.url.split(';')
-  const record = { ...sent, attributes }
+  const record = {
+    ...sent,
+    attributes: readAttributes(sent),
+    // what nobody has decided may also come as an empty text
+    taskType: sent.taskType || undefined,
+    snapshot: sent.snapshot === 'null' ? undefined : sent.snapshot,
+    score: toNumber(sent.score),
+    answerShow: toNumber(sent.answerShow),
+    videoCompletePercent: toNumber(sent.videoCompletePercent),
+    resourceId: sent.resourceId ?? sent.resourceid,
+  }
   return { ...record, icon: findPicture(record) }
 }
 

@@ -2,11 +2,13 @@ import type {
   QuestionRecord,
   QuizSummary,
   TeachingActivityForm,
+  WrittenText,
 } from '../../src/service/api/activityRecords.ts'
 import type { GroupTaskForm } from '../../src/service/api/teamTasks.ts'
 import type { TeachingTeamPermission } from '../../src/service/permissions/teachingTeam.ts'
 import type { Db } from '../db.ts'
 import { ApiError, type Surroundings } from '../route.ts'
+import { escapeXml } from '../drawings/svg.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Activity } from '../seed/activities.ts'
 import { checkStaff, isStaff } from './bookRoles.ts'
@@ -57,6 +59,18 @@ export function findOpenActivity(db: Db, user: Account, id: unknown) {
   if (!isOpenTo(db, user, activity)) throw new ApiError(403, '您不在这个活动的班级里')
   return activity
 }
+
+/** What is written on slides comes as HTML in `raw`, and escaped in `html`. */
+function toSlideText(text?: string | WrittenText | null): WrittenText {
+  const written = typeof text === 'object' ? (text?.html ?? text?.raw ?? '') : (text ?? '')
+  const raw = written.startsWith('<') ? written : `<p>${escapeXml(written)}</p>`
+  return { raw, html: escapeXml(raw) }
+}
+export const toSlideQuestion = ({ title, options = [], ...question }: QuestionRecord): QuestionRecord => ({
+  ...question,
+  title: toSlideText(title),
+  options: options.map(option => ({ ...option, content: toSlideText(option.content) })),
+})
 
 const hideSolution = (question: QuestionRecord): QuestionRecord => ({
   ...question,

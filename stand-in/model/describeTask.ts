@@ -102,7 +102,7 @@ export function listItems(call: Call, article: Article, view: View): SentTask[] 
 
 /** The kind of list that shows an item: a task's own, or that of the task it could become. */
 function getKind({ taskType, attributes }: SentTask) {
-  const { type = '' } = JSON.parse(attributes ?? '{}') as TaskAttributes
+  const { type = '' } = JSON.parse(String(attributes ?? '{}')) as TaskAttributes
   return taskType ?? taskTypes[type] ?? type
 }
 

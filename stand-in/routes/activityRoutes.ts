@@ -15,6 +15,7 @@ import {
   startNow,
   summarize,
   tellStudents,
+  toSlideQuestion,
 } from '../model/activities.ts'
 import { toPlainText } from '../model/toPlainText.ts'
 import { now, toTimeText } from '../model/dates.ts'
@@ -32,9 +33,10 @@ function describeActivity({ db, user }: Call, activity: Activity): ClassroomActi
   const { id, name, option } = activity
   const vote = option && {
     questionType: activity.multiple ? '多选题' : '单选题',
-    title: { html: name },
-    options: option.map(({ code, content }) => ({ code, content: { html: String(content) } })),
+    title: name,
+    options: option,
   }
+  const question = vote ?? showQuestion(db, activity, user)
   return {
     activityId: id,
     type: activity.type,
@@ -46,7 +48,7 @@ function describeActivity({ db, user }: Call, activity: Activity): ClassroomActi
     endTime: activity.endTime,
     isEnded: getState(activity) === 'Finished',
     questionId: activity.questionId ?? id,
-    question: vote ?? showQuestion(db, activity, user),
+    question: question && toSlideQuestion(question),
     sampleId: activity.sampleId,
     postId: activity.postId,
     paperId: activity.paperId ?? undefined,

@@ -1,5 +1,12 @@
 import type * as api from '../../src/service/api/classrooms.ts'
-import { describeItem, findAnswer, findOwnActivity, listOfLesson, showQuestion } from '../model/activities.ts'
+import {
+  describeItem,
+  findAnswer,
+  findOwnActivity,
+  listOfLesson,
+  showQuestion,
+  toSlideQuestion,
+} from '../model/activities.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom } from '../model/classes.ts'
 import { now } from '../model/dates.ts'
@@ -91,9 +98,10 @@ export const classroomRoutes: Routes = {
     const solution = question?.options?.flatMap(({ code, isRight }) => (isRight ? code : [])).join('') ?? ''
     const vote = activity.option && {
       questionType: activity.multiple ? '多选题' : '单选题',
-      title: { raw: activity.name },
+      title: activity.name,
       options: activity.option,
     }
+    const asked = vote ?? question
     return {
       id: activity.id,
       duration: activity.duration,
@@ -107,7 +115,7 @@ export const classroomRoutes: Routes = {
           : 0,
         totalScore: 100,
         paperId: activity.paperId ?? undefined,
-        question: vote ?? (question && { ...question, answer: { raw: solution } }),
+        question: asked && { ...toSlideQuestion(asked), answer: { raw: solution } },
       },
       items,
     }

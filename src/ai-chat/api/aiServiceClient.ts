@@ -28,7 +28,7 @@ export const buildHeaders = (token: string) => ({
 /** Everything that this page asks for goes out here: as its user, or not at all. */
 export async function request(address: string, init: RequestInit) {
   if (!authToken.token && isOwnerReplaced()) throw new ServiceError('')
-  return fetch(address, { ...init, credentials: 'include' })
+  return fetch(address, init)
 }
 
 interface Call {

@@ -78,7 +78,9 @@ export const readActivity = (record: TeachingActivity, kind: QuizKind): Activity
       ? record.option.map(({ content }) => toRichText(content).raw ?? '')
       : ['', ''],
   multiple: !!record.multiple,
-  question: record.questionId ? { ...getActivityQuestion(record), questionId: record.questionId } : undefined,
+  question: record.questionId
+    ? { ...getActivityQuestion(record), id: undefined, questionId: record.questionId }
+    : undefined,
   description: record.description === NO_DESCRIPTION ? '' : (record.description ?? ''),
   duration: record.duration == null ? null : Number(record.duration),
   allowRevision: record.allowRevision !== false,

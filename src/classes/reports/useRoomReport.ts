@@ -41,10 +41,10 @@ export function useRoomReport(getRoomId: () => Id, getTab: () => ReportTab, isNa
     load,
     sortOrder,
     keyword,
-    students: computed(
-      () =>
-        data.value && 'items' in data.value && data.value.items.map(one => describeStudent(one, isNarrow)),
-    ),
-    cards: computed(() => data.value && 'taskCount' in data.value && listCards(data.value)),
+    students: computed(() => {
+      const report = getTab() === 'student' && (data.value as Partial<RoomStudyReport> | undefined)
+      return report && (report.items ?? []).map(one => describeStudent(one, isNarrow))
+    }),
+    cards: computed(() => getTab() === 'task' && data.value && listCards(data.value as RoomTaskReport)),
   }
 }

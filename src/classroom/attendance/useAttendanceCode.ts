@@ -1,5 +1,6 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
 import { getAttendanceCode, type AttendanceActivity, type AttendanceCode } from '@/service/api/attendance'
+import type { Id } from '@/service/http/apiTypes'
 import { createCountdown } from '@/service/timing/serverClock'
 import { formatTime } from '@/service/timing/duration'
 import { getQrDataUrl } from '@/service/web/getQrDataUrl'
@@ -26,10 +27,8 @@ export function useAttendanceCode(
   let timer: ReturnType<typeof setTimeout>
   let isLeft = false
 
-  async function show(code?: string) {
-    const drawn = await getQrDataUrl('Attendance', code, code === qrCode ? undefined : id).catch(
-      () => undefined,
-    )
+  async function show(code?: string, ofActivity?: Id) {
+    const drawn = await getQrDataUrl('Attendance', code, ofActivity).catch(() => undefined)
     if (!isLeft && drawn) picture.value = drawn
   }
   async function ask() {
@@ -41,10 +40,11 @@ export function useAttendanceCode(
       timer = setTimeout(ask, answer ? REFUSED_RETRY_MS : RETRY_MS)
       return
     }
-    const { code = qrCode, attendanceMode, codeExpireTime } = answer.data
-    if (!picture.value || code !== current.value?.code) void show(code)
+    const { code, attendanceMode, codeExpireTime } = answer.data
+    if (!code) void show(qrCode)
+    else if (!picture.value || code !== current.value?.code) void show(code, id)
     current.value = answer.data
-    if (attendanceMode?.toLowerCase() !== 'dynamic' || !codeExpireTime) return
+    if (attendanceMode?.toLowerCase() === 'fixed' || !codeExpireTime) return // it holds to the end
     const expiresAt = Date.parse(codeExpireTime) - (await clockOffset)
     if (isLeft) return
     startCountdown(expiresAt, seconds => (nextUpdate.value = formatTime(seconds)))

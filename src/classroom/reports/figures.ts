@@ -1,5 +1,5 @@
 import type { ClassroomSessionReport, ReportStudentRow } from '@/service/api/classrooms'
-import { toRichText } from '@/service/tables/activityQuestions'
+import { readCodes } from '@/service/tables/activityQuestions'
 
 type Rows = Pick<ReportStudentRow, 'answer' | 'score' | 'status'>[]
 
@@ -7,7 +7,7 @@ type Rows = Pick<ReportStudentRow, 'answer' | 'score' | 'status'>[]
 export const tallyOptions = ({ activities, items }: Pick<ClassroomSessionReport, 'activities' | 'items'>) =>
   (activities.question?.options ?? []).map(option => ({
     ...option,
-    isRight: (toRichText(activities.question?.answer).raw ?? '').includes(option.code!),
+    isRight: readCodes(activities.question?.answer).includes(option.code!),
     count: items.filter(({ answer }) => answer?.includes(option.code!)).length,
   }))
 

@@ -22,24 +22,33 @@ export async function fetchRoster(
 ): Promise<RollcallStudent[] | undefined> {
   const answer = await getRollcallRoster(id).catch(() => undefined)
   if (answer?.status !== 200) return
-  const roster = readStudents(answer.data.students ?? answer.data.Students)
+  const roster = readStudents(answer.data)
   if (roster.length) return roster
   const classes = await Promise.all(rooms.map(({ id }) => fetchStudents(id)))
   if (classes.includes(undefined)) return
   return readStudents(
     classes.flatMap((students, index) =>
-      students!.map(student => ({ roomName: rooms[index]!.name, ...student })),
+      students!.map(student => ({ ...student, roomName: rooms[index]!.name })),
     ),
   )
 }
 
-/** A roll-call that has begun: its classes, and who has been called. Students learn no more than that. */
-export async function loadRollcall(id: Id) {
+/** Everybody whom a roll-call that has just begun can call. Its answer may leave them out. */
+export async function takeRoster(students: unknown, id: Id, rooms: { id: number; name: string }[]) {
+  const roster = readStudents(students)
+  return roster.length ? roster : ((await fetchRoster(id, rooms)) ?? [])
+}
+
+/**
+ * A roll-call that has begun: its classes, and who has been called. Students learn no more than that, and once it is over
+ * that is enough for everybody.
+ */
+export async function loadRollcall(id: Id, isEnded = false) {
   const answer = await getRollcallDetails(id).catch(() => undefined)
   if (answer?.status !== 200) return { reason: takeReason(answer, '加载点名详情失败') }
   const rooms = (answer.data.rooms ?? []).map(({ roomId, roomName }) => ({ id: roomId, name: roomName }))
   const called = readCalled(answer.data)
-  const roster = useUserStore().isStudent ? called : await fetchRoster(id, rooms)
+  const roster = useUserStore().isStudent ? called : ((await fetchRoster(id, rooms)) ?? (isEnded && called))
   if (!roster) return { reason: '加载点名详情失败' }
   const isKnown = roster.some(({ isSelected }) => isSelected)
   const { selectedCount = 0 } = answer.data
@@ -49,7 +58,7 @@ export async function loadRollcall(id: Id) {
       message: `检测到有 ${selectedCount} 名学生被点到，但无法获取详细信息`,
       timeout: 3000,
     })
-  return { rooms, roster: isKnown ? roster : markCalled(roster, called) }
+  return { rooms, roster: markCalled(roster, called) }
 }
 
 const markCalled = (roster: RollcallStudent[], called: RollcallStudent[]) =>

@@ -1,6 +1,11 @@
 import type { WrittenText } from '@/service/api/activityRecords'
 import type { AnswerSheetRecord, ExamQuestion, QuestionResult } from '@/service/api/paperRecords'
-import { describeAcceptedBlanks, describeBlanks, readBlankTexts } from '@/service/exams/answerTexts'
+import {
+  describeAcceptedBlanks,
+  describeBlanks,
+  readBlankTexts,
+  toAnswerText,
+} from '@/service/exams/answerTexts'
 import { normalizeUploadedFile, type UploadedFile } from '@/service/files/uploadedFile'
 import { getHtml, getQuestionKind } from '../paper/questions'
 
@@ -41,7 +46,7 @@ function readAnswer(given: QuestionResult | undefined, isBlankList: boolean) {
   }
   const blanks = readBlankTexts(given.myAnswer)
   if (blanks) return { text: describeBlanks(blanks.map(decode)), isHtml: false }
-  return { text: given.myAnswer ?? '', isHtml: true }
+  return { text: toAnswerText(given.myAnswer), isHtml: true }
 }
 
 function readSolution(question: ExamQuestion, given: QuestionResult | undefined, isBlankList: boolean) {

@@ -1,4 +1,5 @@
-import type { PaperResult, TaskDetails } from '@/service/api/taskRecords'
+import type { PaperResult, TaskAttributes, TaskDetails } from '@/service/api/taskRecords'
+import { toRecord } from '@/service/http/readForms'
 import { getTaskUrl } from '@/tasks/getTaskUrl'
 
 // Tasks name their paper in several places, each of which counts for something else.
@@ -9,11 +10,11 @@ export const getPaperId = ({ type, teachingActivityId, paperId, fileKey }: TaskD
 
 /** For uploads and programs. */
 export const getUploadPaperId = ({ attributes, paperId, fileKey }: TaskDetails) =>
-  attributes?.paperId ?? paperId ?? fileKey
+  toRecord<TaskAttributes>(attributes).paperId ?? paperId ?? fileKey
 
 /** For a book's own paper, and for teachers, who try a paper outside of its task: the first value in its address. */
 export function getBookPaperId({ attributes, paperId, fileKey }: TaskDetails) {
-  const [, value] = /\?[^=&#]*=([^&#]+)/.exec(getTaskUrl({ attributes }) ?? '') ?? []
+  const [, value] = /\?[^=&#]*=([^&#]+)/.exec(getTaskUrl({ attributes: toRecord(attributes) }) ?? '') ?? []
   return value ? decodeURIComponent(value) : (paperId ?? fileKey)
 }
 

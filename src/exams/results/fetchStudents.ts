@@ -15,7 +15,7 @@ export async function fetchStudents(
   if (teachingActivityId) {
     const answer = await getTeachingStudents(teachingActivityId, query)
     if (answer.status !== 200) return answer as ApiResponse<never>
-    const { items, ...counts } = normalizeStudentSummary(answer.data)
+    const { items, ...counts } = answer.data
     const rows = items.map(({ studentName, status, ...student }): ActivityStudentRow => ({
       ...student,
       userId: student.studentId,
@@ -35,8 +35,8 @@ export async function fetchStudents(
   const usedSeconds = duration ? getSeconds(createTime, endTime) : undefined
   const { items, ...counts } = normalizeStudentSummary(answer.data)
   const rows = items.map(({ avatar, ...row }): ActivityStudentRow => ({
-    studentAvatarImageKey: avatar,
     ...row,
+    studentAvatarImageKey: row.studentAvatarImageKey ?? avatar,
   }))
   return { ...answer, data: { ...counts, items: rows, usedSeconds } }
 }

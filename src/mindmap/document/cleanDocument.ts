@@ -54,8 +54,9 @@ const isPlainSetting = ([, value]: [string, unknown]) =>
 
 /** A stored map as the application may show it. Throws when the text holds none. */
 export function readDocument(raw: string): MindMapDocument {
-  const stored = JSON.parse(raw) as MindMapDocument
-  if (!stored?.root?.data) throw new Error('The text holds no mind map.')
+  const sent = JSON.parse(raw) as MindMapDocument | MindMapNode | null
+  const stored = (sent && 'root' in sent ? sent : { root: sent }) as MindMapDocument // or the tree alone
+  if (!stored.root?.data) throw new Error('The text holds no mind map.')
   cleanNodes(stored.root)
   const empty = createEmptyDocument()
   return {

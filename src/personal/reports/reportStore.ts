@@ -26,9 +26,9 @@ export const useReportStore = defineStore('report', () => {
       rows?.map(row => ({ ...row, progress: row.readingProgress || row.progress || 0 }))
     reportData.value = {
       ...data,
-      studentAvatarImageKey: getAvatarUrl(data.studentAvatarImageKey),
-      taskReports: toProgress(data.taskReports),
-      charpterReports: toProgress(data.charpterReports),
+      studentAvatarImageKey: getAvatarUrl(data?.studentAvatarImageKey),
+      taskReports: toProgress(data?.taskReports),
+      charpterReports: toProgress(data?.charpterReports),
     }
   }
 

@@ -1,5 +1,6 @@
 import type { CertificationRequest } from '@/service/api/applications'
 import type { Id } from '@/service/http/apiTypes'
+import { toList } from '@/service/http/readForms'
 
 export interface CourseRow {
   key: number
@@ -43,7 +44,8 @@ export function readApplication({ courses, ...texts }: Partial<CertificationRequ
     .map(name => [name, texts[name as keyof typeof texts]])
     .filter(([, text]) => typeof text === 'string' && text && text !== 'string')
   const filledIn: Partial<ApplicationForm> = Object.fromEntries(known)
-  if (courses?.length) filledIn.courses = courses.map(({ name, students }) => createCourse(name, students))
+  const rows = toList<{ name: string; students: number }>(courses)
+  if (rows.length) filledIn.courses = rows.map(({ name, students }) => createCourse(name, students))
   return filledIn
 }
 
@@ -57,9 +59,7 @@ export const buildRequest = (form: ApplicationForm, certificate: string) => ({
 
 /** The publishers to choose from. The list comes bare or under one of several names, and so does what it says. */
 export function readPresses(answer: unknown) {
-  const { items, data, list, presses } = (answer ?? {}) as Record<string, unknown>
-  const found = Array.isArray(answer) ? answer : (items ?? data ?? list ?? presses ?? [])
-  return (found as Record<string, Id | undefined>[]).flatMap(press => {
+  return toList<Record<string, Id | undefined>>(answer, 'list', 'presses').flatMap(press => {
     const value = press.tenantId ?? press.id ?? press.pressId ?? ''
     const label = press.name ?? press.pressName ?? press.shortName ?? press.title ?? value
     return value === '' ? [] : [{ value, label: String(label) }]

@@ -62,7 +62,6 @@ export function useApplicationForm(getPhoto: () => string | undefined) {
   /** Brings it back where nothing was written since. Returns the photo that was there. */
   function takeDraft(last: object) {
     lastApplication = last
-    if (!user.isAuth) return // guests would share their device's place
     const { changes = {}, photo } = draft.open('certification', 'form').findWrittenOn(last) ?? {}
     const courses = changes.courses?.map(course => ({ ...course, key: createCourse().key }))
     for (const [name, value] of Object.entries({ ...changes, ...(courses && { courses }) }))

@@ -27,7 +27,7 @@ async function ask<T>(call: Promise<ApiResponse<T>>, words?: string) {
   return { reason: takeReason(answer, words), data: answer?.status === 200 ? answer.data : undefined }
 }
 
-const isDone = (answer?: ApiResponse) => answer?.status === 200 || answer?.status === 204
+const isDone = (answer?: ApiResponse) => answer?.status === 200
 
 /**
  * Where a teacher's certification stands, and the form by which it is applied for. A scanned code fills in the school
@@ -53,7 +53,7 @@ export function useCertification(getPhoto: () => string | undefined) {
   const { form, place, fillInApplication, fillInPhone, takeDraft, forgetDraft } = useApplicationForm(getPhoto)
 
   function takeStatus({ isConfirmed, applyStatus, disagreeComment: comment }: Partial<TeacherAuthStatus>) {
-    status.value = isConfirmed ? '已通过' : (applyStatus ?? '未申请')
+    status.value = isConfirmed ? '已通过' : applyStatus || '未申请'
     disagreeComment.value = comment ?? ''
     if (isConfirmed) user.updateUserInfo({ isConfirmed: true })
     else if (user.isConfirmedTeacher && isOpen.value) user.updateUserInfo({ isConfirmed: false })
@@ -82,6 +82,7 @@ export function useCertification(getPhoto: () => string | undefined) {
       isConfirmed: invited?.data?.isTeacherAuth, // there may be no more to tell of certified teachers
       ...invited?.data?.authStatus,
     }
+    if (invited?.data) invited.data.bookApplyDisagreeComment ||= present.disagreeComment
     takeStatus(present)
     if (!isOpen.value) return
     const { auth = {} } = present

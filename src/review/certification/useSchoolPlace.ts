@@ -16,7 +16,7 @@ export function useSchoolPlace(form: Ref<ApplicationForm>) {
     if (!found.value || !provinces.options.value.length) return
     const { proviceName = '', cityName = '' } = found.value
     found.value = undefined
-    const isKnown = findCities(proviceName).length > 0
+    const isKnown = provinces.options.value.some(({ name }) => name === proviceName)
     Object.assign(form.value, { province: isKnown ? proviceName : '', city: isKnown ? cityName : '' })
   })
 

@@ -1,3 +1,4 @@
+import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id } from '../http/apiTypes'
 import type {
@@ -9,6 +10,7 @@ import type {
   QuizSummary,
 } from './activityRecords'
 import type { QuestionAnswer } from './paperRecords'
+import { normalizeSlideActivityType } from '../tables/activityKinds'
 
 /** An activity in the list of its lesson. */
 export interface ClassroomActivityItem {
@@ -28,12 +30,24 @@ export interface ClassroomActivityList {
   items: ClassroomActivityItem[]
 }
 
+const readItems = (sent?: { items: ClassroomActivityItem[] }) => ({
+  items: toList<ClassroomActivityItem>(sent).map(item => ({
+    ...item,
+    type: normalizeSlideActivityType(item.type),
+  })),
+})
+
 /** The activities of a lesson that the user attended. */
 export const getAvailableActivityList = (query: { classroomId: Id; status: '全部' | '未结束' | '已结束' }) =>
-  requestAPI.get<{ items: ClassroomActivityItem[] }>('/activity/listAvailable', query)
+  readAs(requestAPI.get<{ items: ClassroomActivityItem[] }>('/activity/listAvailable', query), readItems)
 
 export const getActivityListByClassroom = ({ id }: { id: Id }) =>
-  requestAPI.post<ClassroomActivityList>(`/activity/listbyclassroom?id=${id}`, undefined, { isTapped: false })
+  readAs(
+    requestAPI.post<ClassroomActivityList>(`/activity/listbyclassroom?id=${id}`, undefined, {
+      isTapped: false,
+    }),
+    sent => ({ ...(sent as ClassroomActivityList), ...readItems(sent) }),
+  )
 
 /** What an activity is about, under the name that its kind has. */
 interface ActivityResource {
@@ -70,7 +84,7 @@ export const checkActivityResource = (body: ActivityResource & { type: string; c
   )
 
 export const createActivity = (body: ClassroomActivityForm) =>
-  requestAPI.post<{ id: number } & ActivityTimes>('/activity/create', body)
+  requestAPI.post<Partial<{ id: number } & ActivityTimes>>('/activity/create', body)
 
 /** Opens an activity for answering. */
 export const startActivity = (id: Id) =>

@@ -200,6 +200,8 @@ export interface QuizSummary {
 /** A student in the list of an activity. */
 export interface ActivityStudent {
   studentId: number
+  /** Another name of `studentId`. */
+  userId?: number
   studentName: string
   studentSchoolNo: string
   studentPhoneNumber: string

@@ -1,3 +1,4 @@
+import { readAs, toList, toRecord } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id } from '../http/apiTypes'
 
@@ -13,7 +14,8 @@ export interface GestureRecord {
 export interface AttendanceActivity extends GestureRecord {
   id: number
   status: 'InProgress' | 'Finished'
-  startTime: string
+  /** Without it nobody can tell how long it goes on. */
+  startTime?: string
   /** Seconds. */
   duration: number
   rooms: { roomId: number; roomName: string }[]
@@ -70,12 +72,17 @@ export const createAttendance = (body: AttendanceStartRequest) =>
 
 /** The attendances of a term, or the one with this id. */
 export const getAttendanceList = (query: { BookId: Id; SemesterId: Id; id?: Id }) =>
-  requestAPI.get<{ items: AttendanceActivity[] }>('/teaching/attendance/list', query)
+  readAs(requestAPI.get<{ items: AttendanceActivity[] }>('/teaching/attendance/list', query), sent =>
+    toList<AttendanceActivity>(sent).map(one => ({ ...one, rooms: one.rooms ?? [] })),
+  )
 
 export const getAttendanceCode = (id: Id) =>
-  requestAPI.get<AttendanceCode>(`/teaching/attendance/code?teachingActivityId=${id}`, undefined, {
-    silentError: true, // it is asked again and again
-  })
+  readAs(
+    requestAPI.get<AttendanceCode>(`/teaching/attendance/code?teachingActivityId=${id}`, undefined, {
+      silentError: true, // it is asked again and again
+    }),
+    toRecord<AttendanceCode>,
+  )
 
 export const endAttendance = (id: Id) => requestAPI.post<void>(`/teaching/attendance/end/${id}`)
 

@@ -1,3 +1,4 @@
+import { readAs, toList, toRecord } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id } from '../http/apiTypes'
 import type { TaskCompletionSummary } from './tasks'
@@ -108,8 +109,11 @@ export const getBookReader = (id: Id) =>
 
 /** The open article comes first, then every other one with a hit. */
 export const searchBook = ({ articleId, keyword }: { articleId: Id; keyword: string }) =>
-  requestAPI.get<SearchedArticle[]>(
-    `/book/search?articleId=${articleId}&keyword=${encodeURIComponent(keyword)}`,
+  readAs(
+    requestAPI.get<SearchedArticle[]>(
+      `/book/search?articleId=${articleId}&keyword=${encodeURIComponent(keyword)}`,
+    ),
+    sent => toList<SearchedArticle>(sent).map(article => ({ ...article, items: article.items ?? [] })),
   )
 
 export const logBookStudy = ({ articleId, percent }: { articleId: Id; percent: Id }) =>
@@ -139,7 +143,7 @@ export type ResourceCounts = Partial<
 >
 
 export const getBookResourceCounts = (query: { bookId: Id; from: 'read'; roomId?: Id }) =>
-  requestAPI.get<ResourceCounts>('/book/resourcecounts', query)
+  readAs(requestAPI.get<ResourceCounts>('/book/resourcecounts', query), toRecord<ResourceCounts>)
 
 /** What a book's authors have put into it, by chapter. */
 export interface OwnResourceGroup {

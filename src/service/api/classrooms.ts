@@ -1,3 +1,4 @@
+import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id, PagedResult } from '../http/apiTypes'
 import type { ClassroomActivityItem } from './activities'
@@ -27,7 +28,9 @@ export interface HeldClassroom extends Lesson {
 
 /** `Initiator` is the name of the teacher who held them. */
 export const getClassroomList = (query: { coursewareId: Id; Initiator?: string }) =>
-  requestAPI.get<{ items: HeldClassroom[] }>('/classroom/list', query)
+  readAs(requestAPI.get<{ items: HeldClassroom[] }>('/classroom/list', query), sent =>
+    toList<HeldClassroom>(sent).map(one => ({ ...one, roomItems: one.roomItems ?? [] })),
+  )
 
 /** `time` is a day, "2026-03-05". */
 export const getJoinedClassroomList = (query: {
@@ -39,7 +42,7 @@ export const getJoinedClassroomList = (query: {
 
 /** The days of a month (1 to 12) on which the user attended lessons: "2026-03-05". */
 export const getClassroomJoinedDays = (query: { year: number; month: number; semesterId: Id }) =>
-  requestAPI.get<string[]>('/classroom/getJoinedDays', query)
+  readAs(requestAPI.get<string[]>('/classroom/getJoinedDays', query), toList<string>)
 
 /** The lesson that the user is teaching, `{}` when there is none. */
 export const getActiveClassroom = () => requestAPI.get<Partial<Lesson>>('/classroom/activeclassroom')
@@ -92,7 +95,12 @@ export const getClassroomReport = (query: {
   roomId: Id
   type: string
   isPhoneMask: 'true' | 'false'
-}) => requestAPI.get<ClassroomSessionReport>('/classroom/report', query)
+}) =>
+  readAs(requestAPI.get<ClassroomSessionReport>('/classroom/report', query), sent => ({
+    ...(sent as ClassroomSessionReport),
+    activities: (sent?.activities ?? {}) as ClassroomSessionReport['activities'],
+    items: sent?.items ?? [],
+  }))
 
 /** A lesson afterwards, as a student who was there sees it. */
 export interface MyClassroomReport {

@@ -175,10 +175,10 @@ export const getPaperList = (query: { bookId: Id; name: string; courseId?: Id | 
 export const createQuestionPaper = (body: { questionIds: Id[]; courseId: Id; paperName: string }) =>
   requestAPI.post<{ id: number; guid: string; title: string }>('/lumex/create', body)
 
-/** What the machine says of an answer; null when it found nothing to score. */
+/** What the machine says of an answer, without a score when it found nothing to score. */
 export interface CodingAnswer {
   success: boolean
-  score: number | null
+  score?: number
   message: string
 }
 

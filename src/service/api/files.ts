@@ -1,3 +1,4 @@
+import { readAs, toRecord } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id } from '../http/apiTypes'
 
@@ -72,4 +73,7 @@ export interface UploadPolicy {
 }
 
 export const getUploadPolicy = (query: { fileName: string }) =>
-  requestAPI.get<Partial<UploadPolicy>>('/oss/policy', query, { silentError: true }) // there is another way
+  readAs(
+    requestAPI.get<Partial<UploadPolicy>>('/oss/policy', query, { silentError: true }), // there is another way
+    toRecord<UploadPolicy>,
+  )

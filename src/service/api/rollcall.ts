@@ -1,3 +1,4 @@
+import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id } from '../http/apiTypes'
 
@@ -32,7 +33,7 @@ export const createOrEditRollcall = (body: {
   roomIds: number[]
   bookId: number
 }) =>
-  requestAPI.post<{ teachingActivityId: number; students: RollcallStudentRecord[] }>(
+  requestAPI.post<{ teachingActivityId: number; students?: RollcallStudentRecord[] }>(
     '/teaching/rollcall/createoredit',
     body,
   )
@@ -50,7 +51,7 @@ export const getRollcallDetails = (id: Id, query?: { Keyword: string }) =>
 
 /** Everybody who can be called, and who has been. */
 export const getRollcallRoster = (id: Id, query?: { keyword: string }) =>
-  requestAPI.get<{ students?: RollcallStudentRecord[]; Students?: RollcallStudentRecord[] }>(
-    `/teaching/rollcall/roster/${id}`,
-    query,
+  readAs(
+    requestAPI.get<{ students: RollcallStudentRecord[] }>(`/teaching/rollcall/roster/${id}`, query),
+    sent => toList<RollcallStudentRecord>(sent, 'students', 'Students'),
   )

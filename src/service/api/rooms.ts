@@ -1,14 +1,20 @@
+import { readAs, toList, toNumber, toPage } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id, PagedResult } from '../http/apiTypes'
 import type { SortOrder } from '../lists/sortBySchoolNo'
 import type { BookExtendedSettings, RoomOption } from './books'
 
+const readRoom = <Sent extends { studentCount?: number }>(room?: Sent) =>
+  ({ ...room, studentCount: toNumber(room?.studentCount) ?? 0 }) as Sent
+const readRooms = (sent: unknown) => toList<RoomOption>(sent).map(readRoom)
+
 /** The user's classes of a book. */
-export const getRoomList = (query: { bookId: Id }) => requestAPI.get<RoomOption[]>('/room/list', query)
+export const getRoomList = (query: { bookId: Id }) =>
+  readAs(requestAPI.get<RoomOption[]>('/room/list', query), readRooms)
 
 /** The classes of a semester, or with `isOld` those of the book that belong to none. */
 export const getRoomListBySemester = (query: { bookId: Id; semesterId: Id } | { bookId: Id; isOld: true }) =>
-  requestAPI.get<RoomOption[]>('/room/listbysemester', query)
+  readAs(requestAPI.get<RoomOption[]>('/room/listbysemester', query), readRooms)
 
 /** A class as its teacher sees it. */
 export interface Room extends RoomOption {
@@ -26,7 +32,8 @@ export const updateRoom = (body: { id: Id; name: string }) => requestAPI.post<vo
 
 export const deleteRoom = ({ id }: { id: Id }) => requestAPI.post<void>(`/room/delete?id=${id}`)
 
-export const getRoomDetails = (query: { id: Id }) => requestAPI.get<Room>('/room/details', query)
+export const getRoomDetails = (query: { id: Id }) =>
+  readAs(requestAPI.get<Room>('/room/details', query), readRoom<Room>)
 
 /** The settings of a book as they hold in a class. */
 export const getRoomExtendedSettings = (query: { roomId: Id | null; bookId: Id }) =>
@@ -50,7 +57,10 @@ export const getRoomStudentList = (query: {
   sortBy?: 'SchoolNo'
   sortOrder?: SortOrder
   isPhoneMask?: 'true' | 'false'
-}) => requestAPI.get<{ students: PagedResult<RoomStudent> }>('/room/student/list', query)
+}) =>
+  readAs(requestAPI.get<{ students: PagedResult<RoomStudent> }>('/room/student/list', query), sent => ({
+    students: toPage<RoomStudent>(sent, 'students'),
+  }))
 
 /** Holds in all classes of the teacher, as does the name. */
 export const updateRoomStudent = (body: { studentId: Id; studentSchoolNo: string }) =>

@@ -1,3 +1,4 @@
+import { readAs, toList, toNumber, toPage } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id, PagedResult } from '../http/apiTypes'
 import type { RoomOption } from './books'
@@ -24,7 +25,14 @@ export const getSemesterListByBook = (query: {
   isdemo?: true
   IsAssistant?: true
   userId?: Id
-}) => requestAPI.get<{ items: Semester[] }>('/semester/listByBook', query)
+}) =>
+  readAs(requestAPI.get<{ items: Semester[] }>('/semester/listByBook', query), sent => ({
+    items: toList<Semester>(sent).map(semester => ({
+      ...semester,
+      roomCount: toNumber(semester.roomCount) ?? 0,
+      studentCount: toNumber(semester.studentCount) ?? 0,
+    })),
+  }))
 
 export const createOrEditSemester = (body: { id?: number; bookId: Id; name: string; endTime: string }) =>
   requestAPI.post<Semester>('/semester/createoredit', body)
@@ -91,9 +99,16 @@ export const getRoomNotificationList = (query: {
   page: number
   pageSize: number
 }) =>
-  requestAPI.get<PagedResult<RoomNotice> & { currentPage: number; pageSize: number }>(
-    '/roomNotification/list',
-    query,
+  readAs(
+    requestAPI.get<PagedResult<RoomNotice> & { currentPage: number; pageSize: number }>(
+      '/roomNotification/list',
+      query,
+    ),
+    sent => ({
+      ...toPage<RoomNotice>(sent),
+      // it only says how many pages there are, and may leave out which one this is
+      hasNextPage: (sent?.currentPage ?? query.page) < (sent?.totalPages ?? 0),
+    }),
   )
 
 export const getRoomNotificationDetails = (id: Id) =>

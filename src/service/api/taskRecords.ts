@@ -132,8 +132,12 @@ export interface TaskDetails {
   icon?: string
 }
 
-/** A record on its way from the server: `attributes` are still JSON text. */
-export type SentTask = Omit<TaskDetails, 'attributes'> & { attributes?: string | null }
+/** A record on its way from the server: `attributes` are JSON text as a rule. */
+export type SentTask = Omit<TaskDetails, 'attributes'> & {
+  attributes?: string | TaskAttributes | null
+  /** Another name of `resourceId`. */
+  resourceid?: Id
+}
 
 /** One student's answer sheet. */
 export interface PaperResult {

@@ -1,3 +1,4 @@
+import { readAs, toList, toNumber } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id, RequestOptions } from '../http/apiTypes'
 import type { BlankGradingOptions } from './activityRecords'
@@ -66,7 +67,14 @@ export const getTaskSummary = (query: {
   reviewStatus?: 'unreview' | 'reviewed' | 'reject'
   sortBy?: 'SchoolNo'
   sortOrder?: 'asc' | 'desc'
-}) => requestAPI.get<TaskCompletionSummary>('/task/summary', query)
+}) =>
+  readAs(requestAPI.get<TaskCompletionSummary>('/task/summary', query), sent => ({
+    ...(sent as TaskCompletionSummary),
+    items: toList<StudentTaskRow>(sent?.items).map(row => ({
+      ...row,
+      videoCompletePercent: toNumber(row.videoCompletePercent) ?? 0,
+    })),
+  }))
 
 /** For kinds of tasks without anything to hand in. */
 export const doneTask = (id: Id) => requestAPI.post<void>(`/task/done?taskId=${id}`)
@@ -87,9 +95,16 @@ export const setTask = (body: { tasks: TaskSettings[]; type: 'single' }) =>
 export const publishTaskByTask = (body: { isPublished: boolean; tasks: { taskId: Id; roomIds: Id[] }[] }) =>
   requestAPI.post<void>('/task/publishbytask', body)
 
+interface ScoreCheck {
+  taskId: number
+  hasScore: boolean
+  isInvalid: boolean
+}
 /** Whether the papers of some tasks give points, and can still be answered. */
 export const checkTaskHasScore = (taskIds: Id[]) =>
-  requestAPI.post<{ taskId: number; hasScore: boolean; isInvalid: boolean }[]>('/task/hasScore', taskIds)
+  readAs(requestAPI.post<ScoreCheck[]>('/task/hasScore', taskIds), sent =>
+    toList<ScoreCheck>(sent).map(check => ({ ...check, taskId: Number(check.taskId) })),
+  )
 
 /** Notifies the students who haven't handed in. */
 export const remindTask = (body: { taskId: Id; roomId: Id | null }) =>
@@ -152,9 +167,12 @@ export interface TicketForm {
 
 /** The user's saved answers in an article. */
 export const getTicketsByArticle = ({ bookId, articleId }: { bookId: Id; articleId: Id }) =>
-  requestAPI.post<TicketForm[]>(`/ticket/getbyarticle?bookId=${bookId}&articleId=${articleId}`, undefined, {
-    isTapped: false,
-  })
+  readAs(
+    requestAPI.post<TicketForm[]>(`/ticket/getbyarticle?bookId=${bookId}&articleId=${articleId}`, undefined, {
+      isTapped: false,
+    }),
+    sent => toList<TicketForm>(sent).filter(({ form }) => Array.isArray(form)),
+  )
 
 export const submitTicket = (body: TicketForm, options?: RequestOptions) =>
   requestAPI.post<void>('/ticket/submit', body, options)
@@ -182,7 +200,10 @@ export const getStudentTickets = (query: { ticketId: number; semesterId: Id; roo
   requestAPI.get<TicketStudentEntry[]>('/ticket/student/list', query)
 
 export const getStudentTicketAnswers = (query: { ticketId: number; studentId: number; roomId: Id }) =>
-  requestAPI.get<Pick<TicketForm, 'form'>>('/ticket/student/answerdetail', query)
+  readAs(
+    requestAPI.get<Pick<TicketForm, 'form'>>('/ticket/student/answerdetail', query),
+    (sent): Pick<TicketForm, 'form'> => ({ form: toList(sent?.form) }),
+  )
 
 /** Puts the teacher's corrections in the place of a student's answers. */
 export const correctStudentTicket = (body: TicketForm & { studentId: number }) =>

@@ -1,7 +1,8 @@
+import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id, PagedResult } from '../http/apiTypes'
 import type { TeachingTeamPermission } from '../permissions/teachingTeam'
-import type { StudentSummary } from '../tables/activityKinds'
+import { normalizeStudentSummary, type StudentSummary } from '../tables/activityKinds'
 import type {
   ActivityStudent,
   QuizAnswer,
@@ -38,9 +39,13 @@ interface Initiator {
   nickName?: string
   name?: string
 }
-/** Who has started activities in a semester. */
+/** Names of those who have started activities in a semester. */
 export const getTeachingInitiatorList = (query: { bookId: Id; semesterId: Id }) =>
-  requestAPI.get<Initiator[] | { items: Initiator[] }>('/teaching/initiatorlist', query)
+  readAs(requestAPI.get<Initiator[] | { items: Initiator[] }>('/teaching/initiatorlist', query), sent =>
+    toList<Initiator>(sent).flatMap(
+      one => one.teacherName || one.nickName || one.name || (one.userId ? String(one.userId) : []),
+    ),
+  )
 
 export const createTeaching = (body: TeachingActivityForm) =>
   requestAPI.post<{ teachingActivityId: number }>('/teaching', body)
@@ -72,9 +77,16 @@ export const getTeachingStudents = (
   id: Id,
   query?: { status?: string; keyword?: string; isPhoneMask?: 'true' | 'false' },
 ) =>
-  requestAPI.get<Partial<StudentSummary<ActivityStudent>>>(
-    `/teaching/${encodeURIComponent(id)}/students`,
-    query,
+  readAs(
+    requestAPI.get<Partial<StudentSummary<ActivityStudent>>>(
+      `/teaching/${encodeURIComponent(id)}/students`,
+      query,
+    ),
+    sent => {
+      const summary = normalizeStudentSummary(sent)
+      const items = summary.items.map(row => ({ ...row, studentId: row.studentId ?? row.userId! }))
+      return { ...summary, items }
+    },
   )
 
 export const getTeachingResult = (id: Id, isTapped = true) =>

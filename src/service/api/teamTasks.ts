@@ -1,3 +1,4 @@
+import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { ApiResponse, Id } from '../http/apiTypes'
 import type { BlankGradingOptions } from './activityRecords'
@@ -96,6 +97,19 @@ export interface GroupFile {
   url?: string
 }
 
+/** Each of its fields has had several names. */
+function readGroupFile(file: Record<string, unknown>) {
+  const find = (...names: string[]) => names.map(name => file[name]).find(value => value || value === 0)
+  return {
+    ...file,
+    name: find('name', 'fileName', 'fileKey', 'title', 'resourceName') ?? '附件',
+    fileKey: find('fileKey', 'key'),
+    fileExt: find('fileExt', 'extension'),
+    fileSize: find('fileSize', 'size'),
+    url: find('url', 'fileUrl', 'previewUrl', 'filePath'),
+  } as GroupFile
+}
+
 /** "待提交" and "待批阅" may come as "todo" and "pending". */
 export type GroupTaskState = '待提交' | '待批阅' | '已批阅' | '待重做' | (string & {})
 
@@ -154,10 +168,18 @@ export interface GroupTaskSubmission {
   answers?: QuestionAnswer[]
 }
 
+interface GroupCheck {
+  roomId: number
+  ungroupedStudents: number
+  totalStudents: number
+}
 /** How many students of each class are in none of its standing groups. */
 export const checkRoomGroups = (ids: Id | Id[]) =>
-  requestAPI.get<{ roomId: number; ungroupedStudents: number; totalStudents: number }[]>(
-    `/teaching/roomgroup/check?roomids=${Array.isArray(ids) ? ids.join(',') : ids}`,
+  readAs(
+    requestAPI.get<GroupCheck[]>(
+      `/teaching/roomgroup/check?roomids=${Array.isArray(ids) ? ids.join(',') : ids}`,
+    ),
+    toList<GroupCheck>,
   )
 
 export const createTeamTask = (body: GroupTaskForm & { bookId: number; semesterId: number }) =>
@@ -210,7 +232,11 @@ export const getTeamTaskGroupList = (
 
 /** Students name themselves. Without an answer yet there are no data, or an empty record. */
 export const getTeamTaskResult = (query: { TeachingActivityId: Id; GroupId?: Id; StudentId?: Id }) =>
-  requestAPI.get<Partial<GroupTaskResult> | undefined>('/teaching/teamtask/result', query)
+  readAs(
+    requestAPI.get<Partial<GroupTaskResult> | undefined>('/teaching/teamtask/result', query),
+    (result): Partial<GroupTaskResult> | undefined =>
+      result && { ...result, files: toList<Record<string, unknown>>(result.files).map(readGroupFile) },
+  )
 
 export const submitTeamTask = (body: GroupTaskSubmission) =>
   requestAPI.post<void>('/teaching/teamtask/submit', body)

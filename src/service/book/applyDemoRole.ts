@@ -9,6 +9,6 @@ export function applyDemoRole(record: BookInfoRecord): BookInfoRecord {
     semesterId: demoSemester?.id ?? record.semesterId,
     ...(demoRoleType === 'student'
       ? { roomId: demoRoom?.id ?? record.roomId }
-      : { teacherRooms: demoTeacherRooms ?? record.teacherRooms }),
+      : { teacherRooms: Array.isArray(demoTeacherRooms) ? demoTeacherRooms : record.teacherRooms }),
   }
 }

@@ -21,9 +21,17 @@ const describeBlank = (number: Id, answer?: string | null, missing = UNANSWERED)
 export const describeBlanks = (answers: (string | null | undefined)[]) =>
   answers.map((answer, index) => describeBlank(index + 1, answer)).join('，')
 
-/** What each blank of a stored fill-in answer holds; nothing where that is no such list. */
-export const readBlankTexts = (text = '') =>
-  isValidJSON(text) ? parseJson<{ Answer?: string }[]>(text, []).map(({ Answer }) => Answer) : undefined
+/** What each blank of a stored fill-in answer holds, which may come as its JSON text; nothing where that is no such list. */
+export function readBlankTexts(answer: unknown = '') {
+  const text = typeof answer === 'string' ? answer : JSON.stringify(answer)
+  return isValidJSON(text)
+    ? parseJson<{ Answer?: string }[]>(text, []).map(({ Answer }) => Answer)
+    : undefined
+}
+
+/** An answer that isn't made of blanks. Several choices may come as a list. */
+export const toAnswerText = (answer: unknown = '') =>
+  typeof answer === 'object' ? Object.values(answer ?? {}).join('') : String(answer)
 
 /** The accepted answers of a fill-in question, blank by blank: "第一空：栈顶;top". They come as JSON, text or list. */
 export const describeAcceptedBlanks = (entries: AnswerListEntry[], missing?: string) =>

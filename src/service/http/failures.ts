@@ -1,6 +1,7 @@
 import axios from 'axios'
 import { Notify } from 'quasar'
 import { offlineText } from '../network/offlineText'
+import { isWebPage } from '../web/isWebPage'
 import type { ApiResponse } from './apiTypes'
 
 // Why calls fail, in the user's words. Screens without their content say it in its place (`takeReason`, for
@@ -15,11 +16,11 @@ export function settle<Failure extends object>(failure: Failure) {
   return failure
 }
 
-/** The texts by which the server refused: a text, `errorMessage`, or texts by field. The source of a page is none. */
+/** The texts by which the server refused: a text, `errorMessage`, or texts by field. A web page is none. */
 export function readRefusal(body: unknown) {
   const reason = (body as { errorMessage?: unknown } | null)?.errorMessage || body
   const texts = typeof reason === 'object' ? Object.values(reason ?? {}).flat() : [reason]
-  return texts.filter((text): text is string => typeof text === 'string' && /^\s*[^\s<]/.test(text))
+  return texts.filter((text): text is string => typeof text === 'string' && !!text.trim() && !isWebPage(text))
 }
 
 /** Whoever has to sign in is asked to, and needs no other words. */

@@ -2,6 +2,9 @@ import { onScopeDispose, ref, shallowRef } from 'vue'
 import type { ApiResponse } from './apiTypes'
 import { settle, takeReason } from './failures'
 
+/** An answer without content has come all the same. A list serves for both: it has neither entries nor fields. */
+const takeContent = <Data>({ data }: ApiResponse<Data>) => (data || []) as Data
+
 /**
  * What a screen asks for again and again: the latest answer, or why there is none. An answer that a later request has
  * overtaken, or that comes after the component's end, changes nothing and tells nothing. Nothing is asked before the
@@ -25,7 +28,7 @@ export function useAnswer<Data>(request: () => Promise<ApiResponse<Data>>, words
     const { answer, isNewest } = await ask()
     if (!isNewest) return
     reason.value = takeReason(answer, words)
-    data.value = answer?.status === 200 ? answer.data : undefined
+    data.value = answer?.status === 200 ? takeContent(answer) : undefined
   }
   return {
     data,
@@ -41,7 +44,7 @@ export function useAnswer<Data>(request: () => Promise<ApiResponse<Data>>, words
     async refresh() {
       const { answer, isNewest } = await ask()
       if (answer?.status === 200) {
-        data.value = answer.data
+        data.value = takeContent(answer)
         reason.value = ''
       } else if (isNewest && data.value === undefined) reason.value = takeReason(answer, words) // it overtook the first load
     },

@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import type { ApiResponse, Fields, PagedResult } from '../http/apiTypes'
 import { takeReason } from '../http/failures'
+import { toList } from '../http/readForms'
 
 type Loader = (request: never) => Promise<ApiResponse>
 type Answer<L extends Loader> = Awaited<ReturnType<L>>['data']
@@ -64,15 +65,18 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     if (answer?.status !== 200) return done(true)
 
     page.value = number
-    state.data = answer.data as Answer<L>
-    const result = (field ? (answer.data as Fields)[field] : answer.data) as PagedResult<Item>
-    if (isRestart || !result.items.length) totalCount.value = result.totalCount
-    isCompleted.value = !result.hasNextPage
+    const data = Object(answer.data) as Fields // which may have no content
+    state.data = data as Answer<L>
+    const result = Object(field ? data[field] : data) as Partial<PagedResult<Item>>
+    const came = toList<Item>(result)
+    const hasNextPage = !!result.hasNextPage && !!result.items
+    if (isRestart || !came.length) totalCount.value = result.totalCount ?? came.length
+    isCompleted.value = !hasNextPage
     if (isRestart) known.clear()
-    const items = result.items.filter(isNew)
+    const items = came.filter(isNew)
     Object.assign(last, { added: items.length, listed: listed + items.length })
     state.list = isRestart ? items : [...state.list, ...items]
-    done(!result.hasNextPage)
+    done(!hasNextPage)
   }
 
   /** Loads what follows. Where entries have left the list, the server's later ones have moved up to earlier pages. */

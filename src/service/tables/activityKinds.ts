@@ -20,7 +20,7 @@ export const ActivitySource = { activity: 'activity', teaching: 'teaching' } as 
 export type ActivitySource = keyof typeof ActivitySource
 
 // The two numberings differ: 3 is a code exercise in class and a question among the teaching tools.
-const IN_CLASS_CODES = new Map<unknown, string>([
+const IN_CLASS_CODES = new Map([
   [2, 'work'],
   [3, 'code'],
   [4, 'exam'],
@@ -46,6 +46,10 @@ const TEACHING_LABELS = new Map([
   ...QUIZ_LABELS,
 ])
 const KINDS_BY_LABEL = new Map([...QUIZ_LABELS].map(([kind, label]) => [label, kind]))
+
+/** The kind of an in-class activity: "question" for 10 and its text. */
+export const normalizeSlideActivityType = (value: Value) =>
+  IN_CLASS_CODES.get(Number(value)) ?? String(value ?? '')
 
 const toText = (value: Value) => String(value ?? '')
 const readTeachingKind = (value: Value) => TEACHING_CODES.get(toText(value)) ?? toText(value).toLowerCase()
@@ -120,7 +124,7 @@ export function getTypeHandler(
 ): ActivityTypeStyle {
   const record = typeof of === 'object' ? (of ?? {}) : { type: of, notificationType }
   const notice = record.notificationType ?? ''
-  const kind = IN_CLASS_CODES.get(record.type) ?? toText(record.type)
+  const kind = normalizeSlideActivityType(record.type)
 
   const ofNotice = NOTICE_STYLES.get(notice)
   if (ofNotice) return ofNotice

@@ -20,10 +20,12 @@ export interface QuestionHolder {
   answer?: unknown
 }
 
-/** Text or a record as one form, whose `raw` is what gets shown. */
+const isMarkup = (text?: string) => !!text && /<[a-z!/]/i.test(text)
+
+/** Text or a record as one form, whose `raw` is what gets shown. Slides send their HTML there, other tools as `html`. */
 export const toRichText = (value?: string | WrittenText | null): WrittenText =>
   typeof value === 'object' && value
-    ? { ...value, raw: value.html || value.raw || '' } // plain texts come without HTML
+    ? { ...value, raw: [value.html, value.raw].find(isMarkup) || value.html || value.raw || '' }
     : { raw: value ?? '' }
 
 export const getActivityQuestion = ({ type, questionDetail, question }: QuestionHolder) =>
@@ -31,7 +33,7 @@ export const getActivityQuestion = ({ type, questionDetail, question }: Question
 
 /** What the user has answered; "" without an answer. */
 export const getMyAnswer = ({ answer, question, questionDetail }: QuestionHolder) =>
-  typeof answer === 'string' ? answer : (question?.myAnswer ?? questionDetail?.myAnswer ?? '')
+  (typeof answer === 'string' && answer) || question?.myAnswer || questionDetail?.myAnswer || ''
 
 const readOptions = (options: QuestionOption[]) =>
   options.map((option, index) => ({
@@ -78,10 +80,13 @@ export function normalizeTeachingQuestion(record?: QuestionHolder | null): Activ
   return question
 }
 
-/** The right answer as text, or the letters of the right options: "AC". */
+/** The letters of the right options as an answer tells them: "AC". */
+export const readCodes = (answer?: string | WrittenText | null) =>
+  ((typeof answer === 'object' ? answer?.raw || answer?.html : answer) ?? '').replace(/<[^>]*>/g, '').trim()
+
+/** The right answer as text, or the letters of the right options. */
 export function getCorrectAnswerText({ answer, options }: Pick<ActivityQuestion, 'answer' | 'options'>) {
-  if (typeof answer === 'object' && answer)
-    return (answer.raw || answer.html || '').replace(/<[^>]*>/g, '').trim()
+  if (typeof answer === 'object' && answer) return readCodes(answer)
   return options
     .filter(({ isRight }) => isRight)
     .map(({ code }) => code)

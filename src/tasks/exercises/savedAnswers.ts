@@ -50,7 +50,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     for (const id of recommendedBy ? [recommendedBy, articleId] : [articleId]) {
       const answer = await getTicketsByArticle({ bookId, articleId: id }).catch(() => undefined)
       if (answer?.status !== 200) return takeReason(answer)
-      forms.push(...(answer.data || [])) // the article's own come last, and count
+      forms.push(...answer.data) // the article's own come last, and count
     }
     if (changes !== before) return fetchForms()
     saved = new Map(forms.map(({ ticketId, form }) => [Number(ticketId), form]))

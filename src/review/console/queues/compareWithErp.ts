@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { toList } from '@/service/http/readForms'
 import type { ErpBookData, ReviewItem } from '@/service/api/reviews'
 
 type Descriptor = { label: string } & ({ key: keyof ReviewItem } | { authorType: number })
@@ -23,8 +24,8 @@ const FIELDS: (Descriptor & { erp?: keyof ErpBookData })[] = [
 const trim = (value: unknown) => String(value ?? '').trim()
 const compact = (text: string) => text.replace(/[\u200B-\u200D\uFEFF\s]/g, '')
 
-function readNames({ authorMappings = [] }: ReviewItem, role: number) {
-  const names = authorMappings
+function readNames({ authorMappings }: ReviewItem, role: number) {
+  const names = toList<NonNullable<typeof authorMappings>[number]>(authorMappings)
     .filter(({ authorType }) => Number(authorType) === role)
     .flatMap(({ authorName, name }) => trim(authorName) || trim(name) || [])
   return names.join(role < 2 ? ' ' : '')
