@@ -25,6 +25,9 @@ interface Plan {
 
 const ownPage = /^(https?|capacitor):\/\/([\w-]+\.)*localhost(:\d+)?$/
 
+/** What goes out for an answer of a path. */
+type Speech = (path: string, answer: unknown) => unknown
+
 interface Options {
   db?: Db
   /** Called after every call that may have changed the data. */
@@ -40,6 +43,8 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
     const index = plans.findIndex(plan => [call, call.split('?')[0]].includes(plan.call.toLowerCase()))
     return index < 0 ? undefined : plans.splice(index, 1)[0]
   }
+
+  let speak: Speech = (_, answer) => answer
 
   const app = new Hono<App>()
   app.use(
@@ -59,7 +64,9 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
       catchUp(surroundings)
       const answer = await route.run(await readCall(c, route.params, surroundings))
       if (c.req.method !== 'GET') onChange?.()
-      return answer instanceof Response ? answer : c.json(answer ?? {})
+      return answer instanceof Response
+        ? answer
+        : c.json(speak(pathname.slice(route.base.length), answer ?? {}))
     }
     const plan = takePlan((pathname.slice(route.base.length) + search).toLowerCase())
     return plan ? plan.treat(c, work) : work()
@@ -113,6 +120,10 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
     answer(call: string, data: unknown, status: 200 | 201 = 200) {
       plans.push({ call, treat: async c => c.json(data, status) })
     },
+    /** Until the next `reset`, says the same in other forms, as platforms do. */
+    speakOtherwise(speech: Speech) {
+      speak = speech
+    },
     /** From now on, calls that carry no sign-in of their own come from this person. */
     signIn(userName: string) {
       const { id } = db.accounts.find(account => account.userName === userName)!
@@ -141,6 +152,7 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
     reset() {
       held.splice(0).forEach(release => release())
       plans.length = 0
+      speak = (_, answer) => answer
       Object.assign(db, seed())
     },
     async close() {

@@ -102,14 +102,19 @@ export const classroomRoutes: Routes = {
       options: activity.option,
     }
     const asked = vote ?? question
+    const toShare = (count: number) => (100 * count) / Math.max(1, items.length)
+    const right = answered.filter(({ answer }) => answer === solution)
     return {
       id: activity.id,
       duration: activity.duration,
       studentCount: items.length,
+      attendance: { absent: items.length - answered.length },
       activities: {
         name: activity.name,
         type: activity.type,
         participationCount: answered.length,
+        participationRate: `${Math.round(toShare(answered.length))}%`,
+        accuracy: toShare(right.length), // as it comes out
         averageScore: scores.length
           ? Math.round((10 * scores.reduce((sum, score) => sum + score, 0)) / scores.length) / 10
           : 0,

@@ -1,5 +1,6 @@
 import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
+import { requestFigures } from '../http/requestFigures'
 import type { Id } from '../http/apiTypes'
 import type {
   ActivityKindValue,
@@ -104,7 +105,7 @@ export const getActivityDetails = (id: Id, isTapped = true) =>
 export const getActivityResultById = (id: Id) =>
   requestAPI.get<ClassroomActivityResult>(`/activity/result?activityId=${id}`)
 
-export const getActivitySummary = (id: Id) => requestAPI.get<QuizSummary>(`/activity/summary?id=${id}`)
+export const getActivitySummary = (id: Id) => requestFigures<QuizSummary>(`/activity/summary?id=${id}`)
 
 /** A student in an activity of a slide. */
 export interface ActivityStudentRow {

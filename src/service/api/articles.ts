@@ -1,3 +1,4 @@
+import { readAs } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id, PagedResult } from '../http/apiTypes'
 
@@ -146,8 +147,14 @@ export interface ErrataRecord {
 
 /** With `roomId` (any value) the article comes as that class sees it. */
 export const getArticleDetails = (article: { id: Id; roomId?: Id | null }) =>
-  requestAPI.get<ArticleDetails>(
-    `/article/details?id=${article.id}${'roomId' in article ? `&roomId=${article.roomId}` : ''}`,
+  readAs(
+    requestAPI.get<ArticleDetails>(
+      `/article/details?id=${article.id}${'roomId' in article ? `&roomId=${article.roomId}` : ''}`,
+    ),
+    (sent): ArticleDetails => {
+      const { templateCustomVars: vars } = sent ?? {}
+      return { ...sent!, templateCustomVars: typeof vars === 'object' ? JSON.stringify(vars) : vars }
+    },
   )
 
 /** What the user has marked in an article, discussions included; `roomId` as in `getArticleDetails`. */

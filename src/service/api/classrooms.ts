@@ -1,5 +1,6 @@
 import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
+import { requestFigures } from '../http/requestFigures'
 import type { Id, PagedResult } from '../http/apiTypes'
 import type { ClassroomActivityItem } from './activities'
 import type { QuestionRecord } from './activityRecords'
@@ -75,6 +76,7 @@ export interface ClassroomSessionReport {
   /** Seconds; without it there was no limit. */
   duration?: number | null
   studentCount: number
+  attendance?: { absent: number }
   activities: {
     name: string
     type: string
@@ -96,7 +98,7 @@ export const getClassroomReport = (query: {
   type: string
   isPhoneMask: 'true' | 'false'
 }) =>
-  readAs(requestAPI.get<ClassroomSessionReport>('/classroom/report', query), sent => ({
+  readAs(requestFigures<ClassroomSessionReport>('/classroom/report', query), sent => ({
     ...(sent as ClassroomSessionReport),
     activities: (sent?.activities ?? {}) as ClassroomSessionReport['activities'],
     items: sent?.items ?? [],

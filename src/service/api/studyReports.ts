@@ -1,4 +1,4 @@
-import { requestAPI } from '../http/requestAPI'
+import { requestFigures } from '../http/requestFigures'
 import type { Id } from '../http/apiTypes'
 
 /** The kinds of things to do in a book. */
@@ -48,10 +48,10 @@ export interface StudyReportData extends DoneCounts {
 
 /** The user's own report on a book. */
 export const getBookReportByTask = (bookId: Id) =>
-  requestAPI.get<StudyReportData>(`/book/report/bytask?bookId=${bookId}`)
+  requestFigures<StudyReportData>(`/book/report/bytask?bookId=${bookId}`)
 
 export const getBookReportByChapter = (bookId: Id) =>
-  requestAPI.get<StudyReportData>(`/book/report/bychapter?bookId=${bookId}`)
+  requestFigures<StudyReportData>(`/book/report/bychapter?bookId=${bookId}`)
 
 interface StudentOfRoom {
   roomId: Id
@@ -60,10 +60,10 @@ interface StudentOfRoom {
 
 /** What a teacher sees of one student of a class. */
 export const getRoomStudentReportByTask = (query: StudentOfRoom) =>
-  requestAPI.get<StudyReportData>('/room/studentreport/byTask', query)
+  requestFigures<StudyReportData>('/room/studentreport/byTask', query)
 
 export const getRoomStudentReportByChapter = (query: StudentOfRoom) =>
-  requestAPI.get<StudyReportData>('/room/studentreport/bychapter', query)
+  requestFigures<StudyReportData>('/room/studentreport/bychapter', query)
 
 /** What stands over a class's report. */
 export interface RoomReportHead {
@@ -99,7 +99,7 @@ export const getRoomReportByStudent = (query: {
   keyword?: string
   sortBy?: 'SchoolNo'
   sortOrder?: 'asc' | 'desc'
-}) => requestAPI.get<RoomStudyReport>('/room/report/bystudent', query)
+}) => requestFigures<RoomStudyReport>('/room/report/bystudent', query)
 
 /** Tasks of each kind, and of what the whole class has to do in them, how much is done. */
 export interface RoomTaskReport
@@ -109,7 +109,7 @@ export interface RoomTaskReport
   examScore: number
 }
 export const getRoomReportByTask = (roomId: Id) =>
-  requestAPI.get<RoomTaskReport>(`/room/report/bytask?roomId=${roomId}`)
+  requestFigures<RoomTaskReport>(`/room/report/bytask?roomId=${roomId}`)
 
 /** A student's way through one class's book, by chapter. Times are seconds, progress is in percent. */
 export interface StudentChapterReport {
@@ -133,4 +133,4 @@ export interface StudentChapterReport {
   }[]
 }
 export const getRoomStudentReport = (query: StudentOfRoom) =>
-  requestAPI.get<StudentChapterReport>('/room/studentreport', query)
+  requestFigures<StudentChapterReport>('/room/studentreport', query)

@@ -1,4 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
+import { requestFigures } from '../http/requestFigures'
 import type { Id } from '../http/apiTypes'
 
 /** A question of a paper, with how a class has answered it. Rates are percentages, as numbers or as texts with "%". */
@@ -50,7 +51,7 @@ interface ClassTask {
 
 /** How a class has done in a homework or exam. */
 export const getTaskStatistics = (query: ClassTask) =>
-  requestAPI.get<{ paper?: TaskPaperStatistics }>('/statistics/task', query)
+  requestFigures<{ paper?: TaskPaperStatistics }>('/statistics/task', query)
 
 export interface QuestionAnswerRecord {
   id: Id

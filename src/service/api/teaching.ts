@@ -1,5 +1,6 @@
 import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
+import { requestFigures } from '../http/requestFigures'
 import type { Id, PagedResult } from '../http/apiTypes'
 import type { TeachingTeamPermission } from '../permissions/teachingTeam'
 import { normalizeStudentSummary, type StudentSummary } from '../tables/activityKinds'
@@ -70,7 +71,7 @@ export const endTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${encode
 export const deleteTeaching = (id: Id) => requestAPI.post<void>(`/teaching/${encodeURIComponent(id)}/delete`)
 
 export const getTeachingSummary = (id: Id) =>
-  requestAPI.get<QuizSummary>(`/teaching/${encodeURIComponent(id)}/summary`)
+  requestFigures<QuizSummary>(`/teaching/${encodeURIComponent(id)}/summary`)
 
 /** `status` is "completed", "uncompleted", "unreview" or "reviewed"; the counts are of all students. */
 export const getTeachingStudents = (

@@ -3,6 +3,7 @@ import { Notify, type QNotifyCreateOptions } from 'quasar'
 import { expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
 import { getCurrentUserInfo } from '../api/account'
+import { saveExam } from '../api/exams'
 import { areaPorts } from '../areaPorts'
 import { useFormSubmit } from '../forms/useFormSubmit'
 import { useUserStore } from '../state/userStore'
@@ -116,8 +117,13 @@ test('a refusal of several fields is told in a paragraph for each text', () => {
   expect(createFailureNotice({ status: 400, data })).toEqual({
     type: 'negative',
     html: true,
-    message: '<p>请输入姓名</p><p>手机号 &lt; 11 位</p>',
+    message: '<p>请输入姓名</p><p>&lt;img src=x&gt;</p><p>手机号 &lt; 11 位</p>',
   })
+})
+
+test('an exam’s answers count whichever status of success they have', async () => {
+  server.answer('/exam/save', {}, 201)
+  expect((await saveExam({ paperResultId: 1, answers: [] })).status).toBe(200)
 })
 
 test('a call without an answer fails as a network error', async () => {

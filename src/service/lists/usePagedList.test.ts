@@ -32,6 +32,14 @@ test('a list of 40 grows page by page and says when it is complete', async () =>
   expect(done.mock.calls).toEqual([[false], [false], [true]])
 })
 
+test.each([null, '', {}, { books: null }])('an answer that holds no page (%o) ends the list', async data => {
+  const loader = vi.fn(async () => ({ status: 200, data }) as unknown as ReturnType<typeof page>)
+  const { state, isCompleted, fetchNext } = usePagedList(loader, {}, 'books')
+  const done = vi.fn()
+  await fetchNext(done)
+  expect([state.list, isCompleted.value, done.mock.calls]).toEqual([[], true, [[true]]])
+})
+
 test('after a change of the filter, late answers for the old one are dropped', async () => {
   const answers: ((answer: ReturnType<typeof page>) => void)[] = []
   const loader = vi.fn<(query: { type?: string }) => Promise<ReturnType<typeof page>>>(

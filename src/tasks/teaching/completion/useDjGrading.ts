@@ -57,7 +57,7 @@ export function useDjGrading({ id, ...task }: TaskDetails, roomId: Id, onGraded:
       tellFailure(answer, '批阅失败，请稍后重试！')
       return countFiles()
     }
-    Notify.create({ type: 'positive', message: answer.data.message || '批阅完成！' })
+    Notify.create({ type: 'positive', message: answer.data?.message || '批阅完成！' })
   }
   return { hasFiles: computed(() => counts.value.djCount > 0), isGrading, countFiles, grade }
 }
