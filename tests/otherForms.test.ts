@@ -9,6 +9,8 @@ type Form = (answer: never) => unknown
 
 const rename = (fields: Fields, names: Record<string, string>) =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [names[name] ?? name, value]))
+const omit = (fields: Fields, ...names: string[]) =>
+  Object.fromEntries(Object.entries(fields).filter(([name]) => !names.includes(name)))
 const toPascal = (fields: Fields) =>
   Object.fromEntries(
     Object.entries(fields).map(([name, value]) => [name[0]!.toUpperCase() + name.slice(1), value]),
@@ -25,8 +27,8 @@ const toCode = (item: Fields) => ({ ...item, type: SLIDE_CODES[String(item.type)
 const forms: Record<string, Form> = {
   '/room/list': (rooms: List) => rooms.map(room => ({ ...room, studentCount: 'null' })),
   '/room/student/list': ({ students }: { students: Fields }) => students,
-  '/semester/listbybook': each(({ roomCount: _, ...term }) => ({ ...term, studentCount: '32' })),
-  '/roomnotification/list': ({ currentPage: _, ...page }: Fields) => page,
+  '/semester/listbybook': each(term => ({ ...omit(term, 'roomCount'), studentCount: '32' })),
+  '/roomnotification/list': (page: Fields) => omit(page, 'currentPage'),
   '/book/tasks': (groups: { items: List }[]) =>
     groups.map(
       each(({ attributes, resourceId, ...item }) => ({
@@ -51,18 +53,17 @@ const forms: Record<string, Form> = {
   '/teaching/initiatorlist': (people: List) => ({
     data: people.map(person => rename(person, { teacherName: 'name' })),
   }),
-  '/teaching/attendance/code': ({ attendanceMode: _, ...code }: Fields) => toPascalGesture(code),
-  '/teaching/attendance/list': each(({ startTime: _, ...attendance }) => attendance),
+  '/teaching/attendance/code': ({ attendanceType, gestureCode, ...code }: Fields) => ({
+    ...omit(code, 'attendanceMode'),
+    ...toPascal({ attendanceType, gestureCode }),
+  }),
+  '/teaching/attendance/list': each(attendance => omit(attendance, 'startTime')),
   '/teaching/teamtask/result': ({ files = [], ...result }: { files?: List }) => ({
     ...result,
     files: files.map(file => rename(file, { name: 'resourceName', fileExt: 'extension', url: 'fileUrl' })),
   }),
   '/provinces': (provinces: List) => provinces.map(province => ({ ...province, cities: [] })),
 }
-const toPascalGesture = ({ attendanceType, gestureCode, ...code }: Fields) => ({
-  ...code,
-  ...toPascal({ attendanceType, gestureCode }),
-})
 
 function leaveOutEmpty(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(leaveOutEmpty)

@@ -37,7 +37,7 @@ export function findCurrentBlock(returnRaw = false) {
   const { readerHeaderHeight, readerFocusHeaderHeight } = useGlobalStore()
   const isInColumns = text.closest('.is-turn-page-mode') !== null
   const line = isInColumns
-    ? readTurnedOffset(text)
+    ? readTurnedOffset(text) - 1 // blocks tell their place in whole pixels
     : getScrollTop() + (useFocusStore().isFocusMode ? readerHeaderHeight : readerFocusHeaderHeight)
 
   const find = (blocks: HTMLElement[]) =>

@@ -33,7 +33,7 @@ test('a list of 40 grows page by page and says when it is complete', async () =>
 })
 
 test.each([null, '', {}, { books: null }])('an answer that holds no page (%o) ends the list', async data => {
-  const loader = vi.fn(async () => ({ status: 200, data }) as unknown as ReturnType<typeof page>)
+  const loader = async (_: object) => ({ status: 200, data }) as unknown as ReturnType<typeof page>
   const { state, isCompleted, fetchNext } = usePagedList(loader, {}, 'books')
   const done = vi.fn()
   await fetchNext(done)
