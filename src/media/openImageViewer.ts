@@ -13,8 +13,8 @@ const getWhole = (image: string) =>
   image.startsWith(ownFiles()) ? image.replace(/!screenshow$/, '') : getPictureAddress(image)
 
 /** Shows pictures over the whole screen, beginning with one of them. `images` are addresses or keys of uploads. */
-export function openImageViewer(startIndex: number, images: string[]) {
+export function openImageViewer(startIndex: number, images: string[], hasToolbar = true) {
   import('./pictures/imageViewer')
-    .then(({ showImages }) => showImages(startIndex, images.map(getWhole)))
+    .then(({ showImages }) => showImages(startIndex, images.map(getWhole), hasToolbar))
     .catch(tellFailure)
 }

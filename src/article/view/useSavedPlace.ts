@@ -1,5 +1,6 @@
 import { onBeforeUnmount, type Ref } from 'vue'
 import type { Id } from '@/service/http/apiTypes'
+import { getLeftTop } from '@/service/nav/leftTop'
 import { useDomListener } from '@/ui/useDomListener'
 import { findBlock } from '@/ui/findBlock'
 import { holdPlace } from '../scroll/holdPlace'
@@ -9,9 +10,6 @@ import { getScrollTop } from '../scroll/watchPageScroll'
 const HOLD_MS = 5000
 /** So near to the top nothing needs to be remembered, px. */
 const LEAST_TOP = 100
-
-/** How far down the reader was when they left this very entry of the browser's history. The router notes it. */
-const getLeftTop = () => (history.state as { scroll?: { top: number } | null } | null)?.scroll?.top ?? 0
 
 /** Where a page was read when it went out of sight, with its address. */
 const HIDDEN_KEY = 'hiddenScrollPosition'

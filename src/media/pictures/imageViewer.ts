@@ -23,7 +23,7 @@ const forgetPicture = () => document.querySelector('.viewer-canvas img')?.remove
 const keepEscape = (event: KeyboardEvent) => void (event.key === 'Escape' && event.stopPropagation())
 
 /** Shows the pictures at `addresses` over the whole screen. At most one viewer is open. */
-export function showImages(startIndex: number, addresses: string[]) {
+export function showImages(startIndex: number, addresses: string[], hasToolbar: boolean) {
   current?.hide()
   // a list outside of the page: nothing is left behind when the viewer closes
   const list = document.createElement('ul')
@@ -33,7 +33,7 @@ export function showImages(startIndex: number, addresses: string[]) {
   const viewer = new Viewer(list, {
     title: false,
     navbar: isSeveral,
-    toolbar: {
+    toolbar: hasToolbar && {
       zoomOut: true,
       zoomIn: true,
       oneToOne: onWideScreens,

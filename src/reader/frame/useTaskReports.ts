@@ -1,8 +1,11 @@
 import { Notify } from 'quasar'
 import { onBeforeUnmount, onMounted } from 'vue'
+import { useRoute } from 'vue-router'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
+import { isReadRoute } from '@/service/nav/isReadRoute'
 import { useBusEvent } from '@/service/state/useBusEvent'
+import { useUserStore } from '@/service/state/userStore'
 import { watchTaskMessages } from '@/tasks/taskMessages'
 
 /**
@@ -12,11 +15,16 @@ import { watchTaskMessages } from '@/tasks/taskMessages'
 export function useTaskReports() {
   useBusEvent('taskCompletedEvent', useFocusStore().completeTask)
 
+  /** Whoever only tries what stands in the text has done nothing. */
+  const route = useRoute()
+  const isTrial = () => isReadRoute(route.name) && useUserStore().isTeacher
+
   let stopWatching: () => void
   onMounted(() => {
     stopWatching = watchTaskMessages({
-      onRun: taskId => bus.emit('taskCompletedEvent', { taskId }),
+      onRun: taskId => isTrial() || bus.emit('taskCompletedEvent', { taskId }),
       onSubmit(taskId) {
+        if (isTrial()) return
         bus.emit('taskCompletedEvent', { taskId, completed: true })
         Notify.create({ type: 'positive', message: '提交成功' })
       },

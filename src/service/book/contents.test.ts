@@ -16,6 +16,7 @@ import {
   isArticleInChapterFilter,
   isNestedArticle,
   resolveArticleNode,
+  stripTags,
 } from './contents'
 
 const heading = (text: string, rank?: number, articleId?: number): ContentsHeading => ({
@@ -126,3 +127,10 @@ test('a chapter filter shows the chapter with its articles, an article filter th
   ])
   expect(getChapterOptions(undefined)).toEqual([])
 })
+
+test.each([
+  ['第一章　<b>绪论</b><br />', '第一章　绪论'],
+  ['<span class="no" style=\'color: red\'>1.1</span> 顺序表', '1.1 顺序表'],
+  ['第一章 #include <stdio.h>', '第一章 #include <stdio.h>'],
+  ['a<b 且 c>d', 'a<b 且 c>d'],
+])('of the name %s only the tags go', (name, text) => expect(stripTags(name)).toBe(text))

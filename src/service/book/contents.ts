@@ -94,8 +94,11 @@ export const listChapterEntries = (contents?: ContentsNode[] | null) =>
     })),
   )
 
-export const stripTags = <T>(value: T) =>
-  (typeof value === 'string' ? value.replace(/<[^>]*>/g, '') : value) as T
+/** Tags as names hold them. Book titles also have signs of their own: "#include <stdio.h>", "a<b 且 c>d". */
+const TAG =
+  /<\/?(?:a|b|big|br|code|div|em|font|h\d|i|img|mark|p|s|small|span|strike|strong|su[bp]|u)(?:\s+[\w-]+(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'>]+))?)*\s*\/?>/gi
+
+export const stripTags = <T>(value: T) => (typeof value === 'string' ? value.replace(TAG, '') : value) as T
 
 /** The chapter's id, those of its articles, and those of the articles that its headings name, each once. */
 export function getChapterArticleIds(chapter?: ChapterNode | null): number[] {

@@ -83,7 +83,9 @@ export function useSemesterEndedGuard(ownRooms?: MaybeRefOrGetter<Room[] | undef
   }) {
     const { taskType, isMakeup, isCompleted, endTime } = task
     if (!user.isStudent || !taskType || isMakeup || isCompleted || isPast(endTime)) return false
-    return blockIfSemesterEnded('完成任务') || blockIfRoomEnded(globalStore.roomId, '完成任务')
+    return (
+      blockIfSemesterEnded('完成任务') || blockIfRoomEnded({ isEnded: isCurrentRoomEnded.value }, '完成任务')
+    )
   }
 
   const filterActiveRooms = <T extends Room>(rooms: T[]) => rooms.filter(room => !isRoomEnded(room))

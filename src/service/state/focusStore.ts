@@ -153,8 +153,10 @@ export const useFocusStore = defineStore('focus', () => {
   function setCurrentRoomEnded(isEnded?: boolean | null) {
     currentRoomEnded.value = Boolean(isEnded)
   }
+  /** What is known of other classes stays: a student's list may leave out the open one. */
   function setRoomEndedMap(rooms: { id: Id; isEnded?: boolean | null }[]) {
-    roomEndedMap.value = Object.fromEntries(rooms.map(({ id, isEnded }) => [id, Boolean(isEnded)]))
+    const known = rooms.map(({ id, isEnded }) => [id, Boolean(isEnded)])
+    roomEndedMap.value = { ...roomEndedMap.value, ...Object.fromEntries(known) }
   }
   /** Nothing changes for a class of which nothing is known yet. */
   function syncCurrentRoomEnded(roomId?: Id | null) {

@@ -1,5 +1,6 @@
 import { createRouter } from 'vue-router'
 import { closeLeftBehind, closeTopmost } from '@/service/nav/useBackToClose'
+import { noteLeftTop } from '@/service/nav/leftTop'
 import { onMissingCode, watchMissingCode } from '@/ui/onMissingCode'
 import { createHistory } from './createHistory'
 import { fromMessagesGuard } from './guards'
@@ -15,6 +16,7 @@ export const router = createRouter({
   routes,
   scrollBehavior(to, _from, savedPosition) {
     stopReturning()
+    noteLeftTop(to.fullPath, savedPosition?.top)
     if (!to.matched.some(({ meta }) => meta.scrollToTop)) return savedPosition ?? false
     if (!savedPosition) return { top: 0, left: 0 }
     stopReturning = returnToPlace(savedPosition)

@@ -54,6 +54,9 @@ export function useUnderlines(place: { articleId: Id }, highlights: HighlightMan
     globalStore.mineHighlights.find(
       ({ type, location }) => type === mark?.extra && (location as HighlightSource | null)?.id === mark?.id,
     )
+  /** What was stored here, by mark: it may have to change after another article has opened. */
+  const created = new Map<string, NoteRecord>()
+  const findStored = (mark: HighlightSource) => findRecord(mark) ?? created.get(mark.id)
   const changeRecords = (change: (records: NoteRecord[]) => NoteRecord[]) =>
     globalStore.setMineHighlights(change(globalStore.mineHighlights))
 
@@ -101,6 +104,7 @@ export function useUnderlines(place: { articleId: Id }, highlights: HighlightMan
       if (curLocation.value === location) curLocation.value = undefined
       return
     }
+    created.set(location.id, answer.data)
     // only now: until then they are all that the reader has
     const removals = absorbed.map(async record => (await ask(deleteNoteOnce(record))) && record)
     const removed = await Promise.all(removals)
@@ -136,7 +140,7 @@ export function useUnderlines(place: { articleId: Id }, highlights: HighlightMan
       wanted.value = { mark: line, ...wish }
       highlights.changeHighlightStyle(line.id, wish.lineType, wish.color)
       send(async () => {
-        const record = findRecord(line)
+        const record = findStored(line)
         if (!record || !(await ask(changeNoteStyle({ id: record.id, ...wish })))) return
         changeRecords(records => records.map(one => (one.id === record.id ? { ...one, ...wish } : one)))
       })
@@ -145,7 +149,7 @@ export function useUnderlines(place: { articleId: Id }, highlights: HighlightMan
     remove(line: HighlightSource) {
       highlights.removeRange(line.id)
       send(async () => {
-        const record = findRecord(line)
+        const record = findStored(line)
         if (!record || !(await ask(deleteNoteOnce(record)))) return
         changeRecords(records => records.filter(one => one.id !== record.id))
       })
