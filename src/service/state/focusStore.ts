@@ -153,10 +153,14 @@ export const useFocusStore = defineStore('focus', () => {
   function setCurrentRoomEnded(isEnded?: boolean | null) {
     currentRoomEnded.value = Boolean(isEnded)
   }
-  /** What is known of other classes stays: a student's list may leave out the open one. */
+  /** What is known of the open class stays: a student's list may leave it out. */
   function setRoomEndedMap(rooms: { id: Id; isEnded?: boolean | null }[]) {
-    const known = rooms.map(({ id, isEnded }) => [id, Boolean(isEnded)])
-    roomEndedMap.value = { ...roomEndedMap.value, ...Object.fromEntries(known) }
+    const openId = Number(globalStore.roomId)
+    const isOpenEnded = roomEndedMap.value[openId]
+    roomEndedMap.value = {
+      ...(isOpenEnded !== undefined && { [openId]: isOpenEnded }),
+      ...Object.fromEntries(rooms.map(({ id, isEnded }) => [id, Boolean(isEnded)])),
+    }
   }
   /** Nothing changes for a class of which nothing is known yet. */
   function syncCurrentRoomEnded(roomId?: Id | null) {
