@@ -55,7 +55,15 @@ test('the upload page keeps the list of the editor that opened it, and says whic
   await frame.getByText('文件 "甲.pdf" 已经上传过了，请勿重复上传').waitFor()
   expect(await frame.getByRole('listitem').count()).toBe(1)
   expect((await listen()).filter(({ dialogAction }) => dialogAction === 'fileUploaded')).toHaveLength(1)
-  expect(await page.evaluate(() => localStorage.getItem('uploadedFiles_answer-1'))).toContain('甲.pdf')
+
+  // the editor has put another file into its list meanwhile
+  await page.evaluate(() => {
+    const listed = [{ fileKey: '1', fileName: '编辑器.pdf' }]
+    localStorage.setItem('uploadedFiles_answer-1', JSON.stringify(listed))
+  })
+  await choose('乙.pdf')
+  await expect.poll(() => frame.getByRole('listitem').allTextContents()).toHaveLength(2)
+  expect(await page.evaluate(() => localStorage.getItem('uploadedFiles_answer-1'))).toMatch(/编辑器.*乙.pdf/)
 })
 
 test('a formula comes into the text as a picture that can be opened again', async () => {
@@ -73,4 +81,13 @@ test('a formula comes into the text as a picture that can be opened again', asyn
     .poll(async () => (await listen()).map(({ dialogAction }) => dialogAction))
     .toEqual(['insertContent', 'close'])
   expect((await listen())[0]!.content).toContain('data-latex="x^{2%7D"')
+})
+
+test('phones get keys for formulas, within the page', async () => {
+  await page.setViewportSize({ width: 390, height: 800 })
+  const { frame } = await openPage('/editor/plugins/ebookformula/index.html')
+  await frame.locator('math-field').click()
+  await frame.getByLabel('7', { exact: true }).first().click()
+  await frame.getByRole('button', { name: '复制到LaTeX' }).click()
+  expect(await frame.getByRole('textbox', { name: 'LaTeX', exact: true }).inputValue()).toBe('7')
 })

@@ -215,6 +215,16 @@ test('a check-in that can’t be opened says why, and can be tried again', async
   await expect.element(page.getByText('请稍候')).toBeVisible()
   await button('去完成').click()
   await button('输入签到码').click()
+  await button('提交签到').click()
+  await expect.element(page.getByText('请输入 6 位数字签到码')).toBeVisible()
+  const code = page.getByLabelText('签到码', { exact: true })
+  await code.click()
+  const clipboardData = new DataTransfer()
+  clipboardData.setData('text', '242 405')
+  code
+    .element()
+    .dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  await expect.element(code).toHaveValue('242405')
 })
 
 test('an answer that arrived counts as submitted, even if word of it got lost', async () => {

@@ -228,6 +228,36 @@ test('pictures are added one after another, and the text goes on behind them', a
   expect(document.querySelectorAll('.tox-dialog')).toHaveLength(1)
 })
 
+test('the dialog for pictures takes what all browsers show, and says so to others', async () => {
+  const { editor } = await openEditor('<p>图</p>')
+  await button('插入/编辑图片').click()
+  await expect.element(button('浏览图像')).toHaveFocus()
+  const chooser = document.querySelector<HTMLInputElement>('.tox-dialog input[type=file]')!
+  await userEvent.upload(chooser, new File(['1'], 'IMG_1.HEIC', { type: 'image/heic' }))
+  await expect.element(page.getByText('文字中只能插入 JPG、PNG、GIF、WebP 等格式的图片')).toBeVisible()
+  await userEvent.upload(chooser, new File(['<svg/>'], '图.svg', { type: 'image/svg+xml' }))
+  await expect.poll(editor.getContent).toContain('.svg')
+
+  await button('插入/编辑图片').click()
+  await expect.element(button('浏览图像')).toHaveFocus()
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(() => document.querySelector('.tox-dialog')).toBeNull()
+})
+
+test.each(['$\\text{当 $x<0$}$', '$x$ 与 $y$'])(
+  'the formula %j is the same after it was opened and confirmed',
+  async latex => {
+    const { editor } = await openEditor(
+      `<p>设 <span class="math-tex math-inline">${latex.replace('<', '&lt;')}</span></p>`,
+    )
+    const before = editor.getContent()
+    read().querySelector<HTMLElement>('.math-tex')!.click()
+    await button('OK').click()
+    await expect.poll(() => document.querySelector('.tox-dialog')).toBeNull()
+    expect(editor.getContent()).toBe(before)
+  },
+)
+
 test('below a table that ends the text one can go on writing', async () => {
   const table = '<table><tbody><tr><td>甲</td><td>乙</td></tr></tbody></table>'
   const { editor } = await openEditor(table)
@@ -357,5 +387,7 @@ test('of what word processors copy the picture is taken, or a notice says that i
   expect(editor.getContent()).not.toContain('<img')
 
   bring('drop', { file: new File(['%PDF'], '讲义.pdf', { type: 'application/pdf' }) })
-  await expect.element(page.getByText('文字中只能插入图片，其他文件请通过“文件上传”添加')).toBeVisible()
+  await expect
+    .element(page.getByText('文字中只能插入 JPG、PNG、GIF、WebP 等格式的图片，其他文件请通过“文件上传”添加'))
+    .toBeVisible()
 })

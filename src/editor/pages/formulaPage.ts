@@ -5,7 +5,10 @@ import { tellOpener } from './opener'
 import './page.css'
 
 const PREVIEW_MS = 200
+/** Around the page, in px. */
+const PADDING = 16
 
+const isPhone = innerWidth < 768
 const find = <Element extends HTMLElement>(selector: string) => document.querySelector<Element>(selector)!
 const text = find<HTMLTextAreaElement>('textarea')
 const inline = find<HTMLInputElement>('#inline')
@@ -14,9 +17,21 @@ const preview = find<HTMLImageElement>('#preview')
 MathfieldElement.fontsDirectory = `${settings.cdnOrigin}/libs/mathlive/fonts`
 MathfieldElement.soundsDirectory = null
 const field = new MathfieldElement()
-field.mathVirtualKeyboardPolicy = innerWidth < 768 ? 'auto' : 'manual'
-field.style.fontSize = innerWidth < 768 ? '18px' : '24px'
+field.mathVirtualKeyboardPolicy = 'manual'
+field.style.fontSize = isPhone ? '18px' : '24px'
 find('#field').append(field)
+if (isPhone) showKeyboardWhileWriting()
+
+/** Phones have no keys for formulas. Within a frame the field would leave its own keyboard to the page around it. */
+function showKeyboardWhileWriting() {
+  field.mathVirtualKeyboardPolicy = 'sandboxed'
+  const keyboard = window.mathVirtualKeyboard
+  field.addEventListener('focusin', () => keyboard.show())
+  field.addEventListener('focusout', () => keyboard.hide())
+  keyboard.addEventListener('geometrychange', () => {
+    document.body.style.paddingBottom = `${keyboard.boundingRect.height + PADDING}px`
+  })
+}
 
 function showPreview() {
   const latex = text.value.trim()

@@ -29,19 +29,16 @@ function showFault(text = '') {
 /* ---------- The editor's list, in local storage ---------- */
 
 const storageKey = () => `uploadedFiles_${editorId}`
-function loadFiles() {
-  if (!editorId) return
-  files = readStored<UploadedFile[]>(storageKey(), [])
-  showFiles()
-}
-function keepFiles(list: UploadedFile[]) {
-  files = list
+/** Changes the list as it is now: the editor, too, adds files and takes them out. */
+function changeFiles(change: (list: UploadedFile[]) => UploadedFile[]) {
+  files = change(editorId ? readStored(storageKey(), files) : files)
   if (editorId) persist(storageKey(), JSON.stringify(files))
   showFiles()
 }
+const isListed = ({ fileKey }: UploadedFile, list = files) => list.some(file => file.fileKey === fileKey)
 function removeFile(file: UploadedFile) {
   if (!confirm('确定要删除这个文件吗？')) return
-  keepFiles(files.filter(one => one !== file))
+  changeFiles(list => list.filter(({ fileKey }) => fileKey !== file.fileKey))
   tellOpener({ dialogAction: 'fileDeleted', editorId, fileKey: file.fileKey || null })
 }
 
@@ -108,9 +105,8 @@ function describeStored(file: File, { url, data }: Stored): UploadedFile {
 
 async function upload(file: File) {
   const stored = describeStored(file, await requestUpload(file))
-  if (stored.fileKey && files.some(({ fileKey }) => fileKey === stored.fileKey))
-    throw new Error(`文件 "${file.name}" 已经上传过了，请勿重复上传`)
-  keepFiles([...files, stored])
+  if (stored.fileKey && isListed(stored)) throw new Error(`文件 "${file.name}" 已经上传过了，请勿重复上传`)
+  changeFiles(list => [...list, stored])
   tellOpener({ dialogAction: 'fileUploaded', file: stored, editorId })
 }
 
@@ -153,10 +149,18 @@ addEventListener('drop', event => {
   choose(event.dataTransfer?.files)
 })
 
+for (const name of ['fileUploaded', 'fileDeleted'])
+  addEventListener(name, event => {
+    if (editorId && (event as CustomEvent<{ editorId?: string }>).detail?.editorId === editorId)
+      changeFiles(list => list)
+  })
+
 listenToOpener(answer => {
   if (answer.dialogAction === 'editorIdResponse') {
-    editorId ??= answer.editorId
-    loadFiles()
+    if (editorId) return
+    const early = files // stored before the editor was known
+    editorId = answer.editorId
+    changeFiles(list => [...list, ...early.filter(file => !isListed(file, list))])
   } else if (answer.dialogAction === 'uploadSuccess') pending.get(answer.requestId)?.resolve(answer)
   else pending.get(answer.requestId)?.reject(new Error(answer.error || '上传失败'))
 })

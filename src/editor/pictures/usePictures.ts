@@ -54,12 +54,16 @@ async function isDamaged(file: File) {
   return false
 }
 
-function describe({ key, file_path, file_name, ext, file_length }: StoredFile, file: File): PictureEntry {
+function describe(
+  { key, file_path, file_name, ext, file_length }: StoredFile,
+  file: File,
+  { areVideosAllowed }: PictureRules,
+): PictureEntry {
   return {
     url: file_path || getAvatarUrl(key),
     fileKey: key,
     fileName: file_name || file.name,
-    fileExt: (ext || readExtension(file)).replace(/^\./, ''),
+    fileExt: areVideosAllowed && ext ? ext : (ext || readExtension(file)).replace(/^\./, ''),
     fileSize: file_length || file.size,
   }
 }
@@ -140,7 +144,7 @@ export function usePictures(
     }
     try {
       if (await isDamaged(file)) return giveUp(`图片"${file.name}"已损坏，请换一张`)
-      const stored = describe(await sendPicture(file, file.name || 'file', upload.signal), file)
+      const stored = describe(await sendPicture(file, file.name || 'file', upload.signal), file, rules)
       Object.assign(entry, stored, { loading: false })
       onChange('stored')
     } catch {

@@ -20,10 +20,8 @@ export function delimitLatex(text: string, isInline: boolean) {
   return isInline ? `$${text}$` : `$$${text}$$`
 }
 
-/** What stands between the delimiters. */
+/** What stands between the outermost delimiters. */
 export function stripLatexDelimiters(text: string) {
   const pair = findPair(text)
-  if (!pair) return text
-  const inside = text.slice(pair[0].length, -pair[1].length)
-  return pair[0] === '$' && inside.includes('$') ? text : inside.trim() // "$a$ 和 $b$" are two
+  return pair ? text.slice(pair[0].length, -pair[1].length).trim() : text
 }

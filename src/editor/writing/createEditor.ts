@@ -6,6 +6,7 @@ import { texFormula } from '../plugins/texFormula'
 import { openBehindKeyboard } from './androidToolbar'
 import { fillCaptions } from './captions'
 import { makeInTurn } from './makeInTurn'
+import { isPicture, refuseOthers } from './pictures'
 import { pasteOurselves } from './pasteOurselves'
 import { receivePasted } from './receivePasted'
 import { writeBelow } from './writeBelow'
@@ -40,8 +41,17 @@ function lockDialogs(editor: Editor) {
   })
 }
 
+/** The dialog for pictures would pass over other files without a word. */
+function refuseOtherFiles(box: Element, hasUploads: boolean) {
+  const look = (files?: FileList | null) => {
+    if (files?.length && ![...files].some(isPicture)) refuseOthers(hasUploads)
+  }
+  box.addEventListener('change', ({ target }) => look((target as HTMLInputElement).files), true)
+  box.addEventListener('drop', event => look((event as DragEvent).dataTransfer?.files), true)
+}
+
 /** Pictures are uploaded, not linked: their dialog shows nothing else, and ends when one has been stored. */
-function uploadPictures(editor: Editor) {
+function uploadPictures(editor: Editor, hasUploads: boolean) {
   editor.on('OpenWindow', ({ dialog }) => {
     const box = [...document.querySelectorAll('.tox-dialog')].at(-1)
     if (
@@ -53,6 +63,8 @@ function uploadPictures(editor: Editor) {
     box.classList.add('image-dialog-upload-only')
     editor.windowManager.alert = (_fault, onClosed) => onClosed?.() // our own notice has said it
     dialog.showTab('upload')
+    refuseOtherFiles(box, hasUploads)
+    setTimeout(() => box.querySelector<HTMLElement>('.tox-dropzone button')?.focus()) // what had it is hidden now
     const [link, upload] = box.querySelectorAll('[role="tab"]')
     if (!link || !upload) return
     const observer = new MutationObserver(() => {
@@ -85,6 +97,7 @@ async function startEditor(
 ) {
   const { hugerte } = window
   if (!hugerte || !area.isConnected) return
+  const hasUploads = /ebookfileupload/.test(String(options.toolbar))
   hugerte.PluginManager.add('formatpainter', formatPainter)
   hugerte.PluginManager.add('texFormula', texFormula)
 
@@ -95,10 +108,10 @@ async function startEditor(
       ebookfileupload(editor, showUploads)
       writeOurselves(editor)
       fillCaptions(editor)
-      uploadPictures(editor)
+      uploadPictures(editor, hasUploads)
       writeBelow(editor)
       if (isPasteLocked) lockDialogs(editor)
-      else receivePasted(editor, /ebookfileupload/.test(String(options.toolbar)))
+      else receivePasted(editor, hasUploads)
       editor.on('change input undo redo blur', onChange)
       editor.on('init', () => {
         fill(editor)

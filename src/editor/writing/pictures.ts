@@ -1,6 +1,7 @@
 import type { RawEditorOptions } from 'hugerte'
 import { Notify } from 'quasar'
 import { sendFile } from '@/service/files/sendFile'
+import { getExtension } from '@/service/files/uploadedFile'
 import { MAX_EDITOR_IMAGE_BYTES } from '@/service/files/uploadRules'
 
 const refuse = (message: string) => {
@@ -21,6 +22,19 @@ const chooseImage = () =>
     chooser.click()
   })
 
+/** What every browser shows. Photos of iPhones are none: other devices would leave their places empty. */
+const ENDINGS = ['jpg', 'jpeg', 'jfif', 'png', 'gif', 'bmp', 'webp', 'avif', 'svg']
+/** Pictures that are pasted have a type, but some have no name. */
+export const isPicture = ({ name, type }: File) =>
+  ENDINGS.includes(getExtension(name)) || /^image\/(jpeg|png|gif|bmp|webp|avif|svg\+xml)$/.test(type)
+
+/** Says which pictures a text takes. */
+export const refuseOthers = (hasUploads: boolean) =>
+  Notify.create({
+    type: 'warning',
+    message: `文字中只能插入 JPG、PNG、GIF、WebP 等格式的图片${hasUploads ? '，其他文件请通过“文件上传”添加' : ''}`,
+  })
+
 /**
  * How pictures get into a text: pasted, dropped, or chosen in the dialog for pictures. `onLost` hears of each that has left
  * the text again.
@@ -35,6 +49,7 @@ export function buildPictureOptions(
 
   return {
     automatic_uploads: true,
+    images_file_types: ENDINGS.join(),
     file_picker_types: 'image',
     image_title: false,
     image_description: false,

@@ -1,8 +1,7 @@
 import type { Editor } from 'hugerte'
 import { Notify } from 'quasar'
+import { isPicture, refuseOthers } from './pictures'
 import { areFilesMeant, readPasted } from './readPasted'
-
-const isPicture = ({ type }: File) => /^image\/(jpeg|png|gif|bmp|webp)$/.test(type)
 
 /** Only the files among what is pasted: the library takes words first. */
 function keepFiles(files: File[]) {
@@ -13,15 +12,12 @@ function keepFiles(files: File[]) {
 
 /** What comes into the text by pasting and dropping. What can't come is never left out without a word. */
 export function receivePasted(editor: Editor, hasUploads: boolean) {
-  const warn = (message: string) => Notify.create({ type: 'warning', message })
-
   editor.on('paste drop', event => {
     const name = event.type === 'paste' ? 'clipboardData' : 'dataTransfer'
     const data = (event as unknown as Record<string, DataTransfer | null>)[name]
     if (!areFilesMeant(data)) return
     const files = [...data!.files]
-    if (!files.every(isPicture))
-      warn(hasUploads ? '文字中只能插入图片，其他文件请通过“文件上传”添加' : '文字中只能插入图片')
+    if (!files.every(isPicture)) refuseOthers(hasUploads)
     if (files.some(isPicture)) Object.assign(event, { [name]: keepFiles(files) })
     else event.preventDefault()
   })
@@ -30,6 +26,6 @@ export function receivePasted(editor: Editor, hasUploads: boolean) {
     if (event.internal) return
     const { html, isPictureLost } = readPasted(event.content)
     event.content = html
-    if (isPictureLost) warn('图片没有粘贴进来，请逐张复制或添加')
+    if (isPictureLost) Notify.create({ type: 'warning', message: '图片没有粘贴进来，请逐张复制或添加' })
   })
 }

@@ -33,7 +33,8 @@ test('a list of 40 grows page by page and says when it is complete', async () =>
 })
 
 test.each([null, '', {}, { books: null }])('an answer that holds no page (%o) ends the list', async data => {
-  const loader = async (_: object) => ({ status: 200, data }) as unknown as ReturnType<typeof page>
+  const loader = vi.fn<(query: object) => Promise<ReturnType<typeof page>>>()
+  loader.mockResolvedValue({ status: 200, data } as unknown as Awaited<ReturnType<typeof page>>)
   const { state, isCompleted, fetchNext } = usePagedList(loader, {}, 'books')
   const done = vi.fn()
   await fetchNext(done)
