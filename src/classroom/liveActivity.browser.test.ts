@@ -150,11 +150,12 @@ test('a discussion stays open when the teacher ends it: somebody may be writing'
   const id = await beginOnSlide({ classroomId, type: 'post', postId: 1, duration: null })
   await button('去完成').click()
   const discussion = page.getByRole('dialog').filter({ hasText: '讨论' })
-  await expect.element(discussion).toBeVisible()
+  await discussion.getByRole('textbox').fill('我还没有写完')
   await onServer((server, id) => server.callAs('wang', 'POST', '/activity/end', { id, isEnd: true }), id)
   await expect.element(page.getByText('活动已结束')).toBeVisible()
   await new Promise(resolve => setTimeout(resolve, 600)) // a dialog takes a while to go
-  await expect.element(discussion).toBeVisible()
+  await expect.element(discussion.getByRole('textbox')).toHaveValue('我还没有写完')
+  await expect.element(discussion.getByRole('button', { name: '提交' })).not.toBeInTheDocument()
 })
 
 test('in a lesson students hear of the slides’ questions, also after a gap in the network', async () => {

@@ -163,7 +163,7 @@ test('an exam that was handed in on another device is over here, too', async () 
   await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
-test('what was written after the end doesn’t count, and isn’t shown as handed in', async () => {
+test('what was written after the end doesn’t count, and says so where it can still be read', async () => {
   const { app } = await startExam()
   await question(1).getByLabelText('表头').click()
   await leave()
@@ -173,8 +173,9 @@ test('what was written after the end doesn’t count, and isn’t shown as hande
   await question(1).getByLabelText('表尾').click()
   await button('提交').click()
   await button('确认').click()
+  await expect.element(page.getByText('没能及时送达')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
-  await expect.element(question(1).getByLabelText('表头')).toBeChecked()
+  await expect.element(question(1).getByLabelText('表尾')).toBeChecked()
 })
 
 test('the platform’s clock decides whether an exam has begun or is over', async () => {

@@ -33,7 +33,7 @@ beforeEach(async () => {
   vi.clearAllMocks()
   Object.assign(platformFlags, flags)
   closeTaskDialog()
-  useFocusStore().setRoomEndedMap([])
+  useFocusStore().roomEndedMap = {}
   useGlobalStore().setRoomId(201)
   server.signIn('lin')
   await useUserStore().fetchUserInfo()

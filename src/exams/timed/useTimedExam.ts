@@ -33,6 +33,8 @@ import { startExamClock } from './startExamClock'
 const OTHERS_FIRST_MS = 3000
 /** What is handed in soon after the end still counts, and phones soon stop a page that is out of sight. */
 const LONGEST_LOOK_MS = 3000
+/** How far the platform's clock may be from what is known of it. */
+const CLOCK_ERROR_MS = 2000
 const pause = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
 /** Some saved answers have their text in a field of its own. */
@@ -52,8 +54,8 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   const title = ref('')
   const groups = ref<PaperGroup[]>([])
   const pasteLock = ref(!!task.disablePaste)
-  /** A withdrawn exam can't be handed in any more, but what was written stays. */
-  const state = ref<'running' | 'withdrawn' | 'ended'>('running')
+  /** What was written stays in sight in an exam that was withdrawn, or that ended before all of it had arrived. */
+  const state = ref<'running' | 'withdrawn' | 'ended' | 'late'>('running')
   const isSubmitting = ref(false)
   /** Null: there is no limit. */
   const clock = reactive<{ seconds?: number | null }>({})
@@ -145,6 +147,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     }
     const { sheet, markStored } = saver.takeSheet()
     let refusal: { status: number; words: string[] } | undefined
+    const sentAt = getServerNow()
     const marked = await handIn(async () => {
       const answer = await submitExamResult({ ...sheet, ...makeup })
       const { status, data } = answer
@@ -152,7 +155,8 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       return answer
     })
     isSubmitting.value = false
-    if (marked) {
+    if (marked && wasTooLate(marked, sentAt)) finish('late')
+    else if (marked) {
       markStored()
       showHandedIn(marked, !refusal || refusal.status >= 500)
     } else if (refusal?.words.includes('该任务不存在')) stop('withdrawn')
@@ -161,13 +165,22 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   }
   const isFinal = ({ finishTime, canRedo }: AnswerSheetRecord) => !!finishTime && !canRedo
   const handIn = createHandIn(task, isFinal, true)
+  /** Whether a sheet had been closed without something that was written here. */
+  function wasTooLate({ answers, finishTime }: Partial<AnswerSheetRecord>, sentAt: number) {
+    if (!answers || !finishTime || dayjs(finishTime).valueOf() > sentAt - CLOCK_ERROR_MS) return false
+    const write = (all: PaperGroup[]) => all.flatMap(group => group.questions).map(encodeAnswer)
+    const taken = write(openSheet({ questionGroups: groups.value }, answers)).map(one => JSON.stringify(one))
+    return write(groups.value).some(one => isAnswered(one) && !taken.includes(JSON.stringify(one)))
+  }
+  function finish(newState: 'ended' | 'late') {
+    isHandedIn = true
+    stop(newState)
+    bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
+  }
   /** `isOwn`: what stands on this screen was taken, and not refused because another device had been first. */
   function showHandedIn({ answers }: Partial<AnswerSheetRecord>, isOwn = true) {
-    isHandedIn = true
-    // what was written after the end doesn't count
     if (answers) groups.value = openSheet({ questionGroups: groups.value }, answers)
-    stop('ended')
-    bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
+    finish('ended')
     if (isOwn) Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
   }
   /** Nobody goes on with an exam that was handed in on another device. An earlier try doesn't count. */

@@ -50,7 +50,7 @@ async function open(userName: string, address: string, { roomId = 201, menu = ''
 const getCard = (name: string) => page.getByRole('article').filter({ hasText: name })
 const getButton = (card: string, name: string) => getCard(card).getByRole('button', { name, exact: true })
 
-beforeEach(() => useFocusStore().setRoomEndedMap([]))
+beforeEach(() => void (useFocusStore().roomEndedMap = {}))
 
 test('a student sees at once what was run and what is done, and that it was sent back', async () => {
   await open('lin', '/Reader/12/Code')

@@ -78,8 +78,15 @@ test('an exam that gets a time of its own for that isn’t published at once', a
   await press('完成')
   await see('设置成功')
   await expect.element(page.getByTitle('定时发布')).toBeVisible()
-  const kept = await onServer(({ db }) => db.publications.find(({ taskId }) => taskId === 125252))
+  const findExam = () => onServer(({ db }) => db.publications.find(({ taskId }) => taskId === 125252))
+  const kept = await findExam()
   expect(kept).toMatchObject({ isTimed: true })
+
+  await getSwitch('5.2').click() // leaves it to its time
+  await press('继续发布')
+  await see('发布成功！')
+  await expect.element(page.getByTitle('定时发布')).toBeVisible()
+  expect(await findExam()).toEqual(kept)
 })
 
 test('a task’s settings open as they are now, and undo nothing that is changed elsewhere meanwhile', async () => {

@@ -35,6 +35,10 @@ async function checkPapers(tasks: TreeTask[]) {
   return (await openDialog(PublishQuestion, { unscored, invalid, isAnyValid: valid.length > 0 })) ? valid : []
 }
 
+/** Its time will come: until then only its settings change that. */
+const isScheduled = ({ isPublished, isTimed, publishTime }: TreeTask) =>
+  !isPublished && !!isTimed && !!publishTime
+
 const DOUBLE_TAP_MS = 500
 
 /** Publishes tasks to the open class, withdraws them, and sets how the class gets them. */
@@ -69,21 +73,22 @@ export function usePublishing() {
     const tasks = await checkPapers(unpublished)
     const open = tasks.filter(task => task.taskType === 'exam' && lacksTime(task))
     if (open.length && !(await openDialog(TaskIntercalate, { title, list: open, isPublish: true }))) return
-    const waits = (task: TreeTask) => !!task.isTimed && !!task.publishTime
-    const due = tasks.filter(task => !open.includes(task) || !waits(focusStore.findTask(task.id) ?? task))
+    const due = tasks.filter(
+      task => !open.includes(task) || !isScheduled(focusStore.findTask(task.id) ?? task),
+    )
     if (due.length) await send(due, true)
   }
 
   const busyIds = ref(new Set<number>())
   const isBusy = (tasks: TreeTask[]) => tasks.some(({ id }) => busyIds.value.has(id))
 
-  /** Publishes those that aren't published yet; when all are, withdraws them. `title` names what holds them. */
+  /** Publishes those that wait for no time of their own; when there are none, withdraws all. `title` names what holds them. */
   async function toggle(tasks: TreeTask[], title: string) {
     if (isBusy(tasks)) return
     if (!checkPermission('PublishTask'))
       return void Notify.create({ type: 'warning', message: '您没有操作权限' })
     if (blockIfRoomEnded(store.roomId, '发布任务')) return
-    const unpublished = tasks.filter(({ isPublished }) => !isPublished)
+    const unpublished = tasks.filter(task => !task.isPublished && !isScheduled(task))
     for (const { id } of tasks) busyIds.value.add(id)
     try {
       await (unpublished.length ? publish(unpublished, title) : send(tasks, false))
