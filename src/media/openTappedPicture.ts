@@ -4,7 +4,7 @@ import { openImageViewer } from './openImageViewer'
 export function openTappedPicture(event: MouseEvent) {
   const { target } = event
   // in an option, a tap on a picture chooses it
-  if (!(target instanceof HTMLImageElement) || target.closest('label')) return
+  if (!(target instanceof HTMLImageElement) || target.closest('label, button')) return
   const text = target.closest('.rich-editor-content')
   if (!text) return
   event.stopPropagation()

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { endPage } from '../../../tests/setup/endPage'
 import { onServer } from '../../../tests/setup/onServer'
@@ -84,21 +84,21 @@ test('a vote that was being written is there again after a phone has ended the p
   await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('')
 })
 
-test('Back leaves the form also when the question bank has opened pages of its own', async () => {
+test('who closes the question bank is back at the form, whatever pages it has opened', async () => {
   settings.mainSiteOrigin = settings.apiOrigin
   await openScreen(`/classquiz?${term}`, { as: 'wang' })
+  history.pushState(null, '') // nothing lies ahead
+  const steps = history.length
   await page.getByText('单题快速测验，系统自动批阅').click()
   await button('从题库选择').click()
-  const bank = page.getByTitle('题库选题')
-  await expect.element(bank).toBeInTheDocument()
-  history.pushState(history.state, '')
-  history.pushState(history.state, '')
-  const wasFrameThere: boolean[] = []
-  const go = vi.spyOn(history, 'go').mockImplementation(() => void wasFrameThere.push(!!bank.query()))
-  onTestFinished(() => go.mockRestore())
+  await expect.element(page.getByTitle('题库选题')).toBeInTheDocument()
+  for (const place of ['#a', '#b', '#c']) history.pushState(history.state, '', place)
+  history.back()
+  await expect.poll(() => location.hash).toBe('#b')
   await button('返回').last().click()
-  await expect.poll(() => go.mock.calls).toEqual([[-2]])
-  expect(wasFrameThere).toEqual([false]) // browsers would only move within it
+  await expect.poll(() => history.state?.inFrame).toBeFalsy()
+  history.pushState(null, '')
+  expect(history.length).toBe(steps + 1)
 })
 
 test('a composed paper shows the name that it was given last', async () => {
@@ -111,6 +111,18 @@ test('a composed paper shows the name that it was given last', async () => {
   tell('closeEditPaperDialog', {})
   tell('getPaperName', { title: '第二章小测' })
   await expect.element(page.getByText('第二章小测')).toBeVisible()
+
+  await button('重新创建').click()
+  await expect.element(page.getByTitle('编辑练习')).toBeInTheDocument()
+  tell('navigateToQuestionList', { name: 'list' })
+  await expect.element(page.getByTitle('题库选题')).toBeInTheDocument()
+  const other = await onServer(({ db }) => db.ownPapers[0]!)
+  tell('openEditPaper', { paperId: other.id })
+  tell('closeEditPaperDialog', {})
+  await expect.element(page.getByText(other.title)).toBeVisible()
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await button('暂存').click()
+  await expect.poll(() => onServer(({ db }) => db.activities.at(-1)!.paperId)).toBe(other.guid)
 })
 
 test('what has ended on another device shows as ended once it is refused more time', async () => {

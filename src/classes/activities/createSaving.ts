@@ -19,7 +19,9 @@ interface Endpoints<Form, Stored> {
   /** As the record names the kind. */
   type: string
   create: (form: Form & { bookId: number; semesterId: number }) => Promise<Answer>
-  update: (form: Form & { teachingActivityId: number }) => Promise<Answer>
+  update: (
+    form: Form & { bookId?: number; semesterId?: number; teachingActivityId: number },
+  ) => Promise<Answer>
   read: (id: number) => Promise<ApiResponse<Stored>>
   /** What a draft holds. */
   describe: (stored: Stored) => unknown
@@ -43,8 +45,13 @@ export function createSaving<
   const record = listSince(() => getTeachingList({ bookId, semesterId, type, page: 1, pageSize: 15 }))
   async function send(form: Form, draftId?: number): Promise<ApiResponse<Saved>> {
     if (!draftId) await record.isReady
+    // a draft that is opened by its link may know its term alone
+    const term = {
+      ...(bookId && { bookId: Number(bookId) }),
+      ...(semesterId && { semesterId: Number(semesterId) }),
+    }
     const answer = await (draftId
-      ? replace(() => update({ ...form, teachingActivityId: draftId }), draftId)
+      ? replace(() => update({ ...form, ...term, teachingActivityId: draftId }), draftId)
       : create({ ...form, bookId: Number(bookId), semesterId: Number(semesterId) }))
     if (answer.status !== 200) return answer as ApiResponse<never>
     const id = answer.data?.teachingActivityId ?? answer.data?.id ?? draftId

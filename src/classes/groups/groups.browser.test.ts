@@ -45,6 +45,11 @@ test('a draft comes back as it was left', async () => {
   await router.push(`/Groups?${term}&editTaskId=${activities[0]}`)
   await expect.element(page.getByRole('combobox')).toHaveValue('3.2课后练习')
   await expect.element(page.getByRole('textbox', { name: '天', exact: true })).toHaveValue('1')
+
+  await page.getByText('其他', { exact: true }).click()
+  await button('暂存').click()
+  await expect.poll(() => router.currentRoute.value.name).toBe('ActivityRecord')
+  expect(await onServer(({ db }) => db.activities.at(-1)!.paperId)).toBeFalsy()
 })
 
 test('nobody seems late only because the answers of the groups could not be loaded', async () => {
