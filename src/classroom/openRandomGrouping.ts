@@ -13,5 +13,7 @@ export const openRandomGrouping = (componentProps: {
   rooms?: { id: number; name?: string }[]
   /** Proposed at first. */
   groupsPerRoom?: number
+  /** Hears of the number that was chosen. */
+  onChosen?: (groupsPerRoom: number) => void
   start: (groupsPerRoom: number) => Promise<boolean>
 }) => Dialog.create({ component: RandomGrouping, componentProps })

@@ -13,8 +13,8 @@ interface Times {
  */
 export function useActivityClock(onExpire: (isCertain: boolean) => void) {
   const { startCountdown, stopCountdown } = createCountdown()
-  /** Until the start, if that lies ahead, else until the end. Missing without a time limit. */
-  const seconds = ref<number>()
+  /** Until the start, if that lies ahead, else until the end. Null: there is no limit; missing until the clock is known. */
+  const seconds = ref<number | null>()
   let measured: number | undefined
   let latest = 0
   let isGone = false
@@ -32,11 +32,12 @@ export function useActivityClock(onExpire: (isCertain: boolean) => void) {
     if (isGone) return
     stop()
     const follow = latest
+    if (measured === undefined) seconds.value = undefined
     measured ??= await measureClockOffset()
     if (follow !== latest) return
     const offset = measured ?? 0
     const [start, end] = [startTime, endTime].map(time => (time ? dayjs(time).valueOf() - offset : undefined))
-    seconds.value = undefined
+    seconds.value = null
     const count = (until: number, then: () => void) =>
       startCountdown(until, rest => {
         seconds.value = rest

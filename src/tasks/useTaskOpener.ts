@@ -141,7 +141,7 @@ export function useTaskOpener({ isAuthor = false, isPreview = false }: OpenerOpt
     if (blockStudentGotoComplete(task)) return
     const isStillHere = rememberScreen()
     if (isToDo(task) && !task.isMakeup && !(await getTaskBegin(task.id))) return
-    if (task.taskType === 'text') return markTextTask(task, isLookedAt || task.isCompleted)
+    if (task.taskType === 'text') return markTextTask(task, !isToDo(task))
     if (!isStillHere()) return
     switch (task.taskType) {
       case 'video':

@@ -35,7 +35,7 @@ export const RichText: FunctionalComponent<{ html: string }> = ({ html }) => {
   const isPlain = !/<[a-z!/]/i.test(html) // between blocks, line breaks say nothing
   const style = {
     contain: 'paint', // its own styles could lay it over the buttons of the page
-    whiteSpace: isPlain ? 'pre-line' : undefined,
+    whiteSpace: isPlain ? 'pre-wrap' : undefined,
   }
   const innerHTML = cleanHtml(html)
   return h('div', {

@@ -39,9 +39,12 @@ export function useHost(
   let round = 0
   let timer: ReturnType<typeof setTimeout> | undefined
 
+  let hasBegun = false
+  /** Later conversations begin with their first question. */
   function beginTalk() {
     clearTimeout(timer)
-    if (isBookScene && !talk.value.sessionId) openSession().catch(() => {}) // the first question tries again
+    if (isBookScene && !hasBegun && !talk.value.sessionId) openSession().catch(() => {}) // the first question tries again
+    hasBegun = true
   }
 
   /** Explains one passage after another; those that were overtaken are left out. */

@@ -119,6 +119,7 @@ test('a composed paper shows the name that it was given last', async () => {
   const other = await onServer(({ db }) => db.ownPapers[0]!)
   tell('openEditPaper', { paperId: other.id })
   tell('closeEditPaperDialog', {})
+  await expect.element(page.getByTitle('编辑练习')).not.toBeInTheDocument()
   await expect.element(page.getByText(other.title)).toBeVisible()
   await page.getByText('软件工程1班', { exact: true }).click()
   await button('暂存').click()

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { useRoute, useRouter, type LocationQueryRaw } from 'vue-router'
 import type { Id } from '@/service/http/apiTypes'
+import { returnTo } from '@/service/nav/returnTo'
 import { withFrom } from '@/service/nav/withFrom'
 import { queryText } from '@/service/web/queryText'
 
@@ -13,10 +14,14 @@ export function useActivityRoute() {
     semesterId: queryText(route.query.semesterId),
   }))
   const openRecord = (selectedType?: string, isDone = false) =>
-    router[isDone ? 'replace' : 'push']({
-      name: 'ActivityRecord',
-      query: withFrom(route, { ...(selectedType && { selectedType }), ...term.value }),
-    })
+    returnTo(
+      router,
+      {
+        name: 'ActivityRecord',
+        query: withFrom(route, { ...(selectedType && { selectedType }), ...term.value }),
+      },
+      isDone ? 'replace' : 'push',
+    )
   const show = (query: LocationQueryRaw) =>
     router.replace({ name: route.name!, params: {}, query: withFrom(route, { ...term.value, ...query }) })
   return {

@@ -31,20 +31,23 @@ export function useRoster(getRoomId: () => number) {
   })
   const pages = usePagedList(loadStudents, query, 'students')
 
+  /** Another class, or other students: nobody's number stays in sight. */
+  function beginAnew() {
+    query.isPhoneMask = 'true'
+    reload()
+  }
   function reload() {
     pages.reset()
     Object.assign(query, { roomId: getRoomId(), ...getFilter() })
     void pages.fetchData()
   }
-  watch(getRoomId, () => {
-    query.isPhoneMask = 'true'
-    reload()
-  })
+  watch(getRoomId, beginAnew)
   return {
     pages,
     keyword,
     query,
     reload,
+    beginAnew,
     sort(order: SortOrder) {
       sortOrder.value = order
       reload()

@@ -38,7 +38,7 @@ function decode(text = '') {
 const isForTeacher = ({ questionType, isObjective }: ExamQuestion, isMarkedByMachine: boolean) =>
   questionType.includes('主观') || (questionType.includes('填空题') && !(isObjective && isMarkedByMachine))
 
-function readAnswer(given: QuestionResult | undefined, isBlankList: boolean) {
+function readAnswer(given: QuestionResult | undefined, isBlankList: boolean, isProgram: boolean) {
   if (!given) return { text: '', isHtml: false }
   if (isBlankList) {
     const blanks = (given.myAnswerList ?? []).map(({ answer }) => answer)
@@ -46,7 +46,7 @@ function readAnswer(given: QuestionResult | undefined, isBlankList: boolean) {
   }
   const blanks = readBlankTexts(given.myAnswer)
   if (blanks) return { text: describeBlanks(blanks.map(decode)), isHtml: false }
-  return { text: toAnswerText(given.myAnswer), isHtml: true }
+  return { text: toAnswerText(given.myAnswer), isHtml: !isProgram }
 }
 
 function readSolution(question: ExamQuestion, given: QuestionResult | undefined, isBlankList: boolean) {
@@ -64,14 +64,15 @@ export function listGradedQuestions(sheet: AnswerSheetRecord): GradedQuestion[] 
     .filter(question => isForTeacher(question, isMarkedByMachine))
     .map((question, index) => {
       const given = sheet.answers.find(({ questionId }) => questionId === question.questionId)
-      const isBlankList = getQuestionKind(question) === 'blanks'
+      const kind = getQuestionKind(question)
+      const isBlankList = kind === 'blanks'
       return {
         question,
         number: index + 1,
         full: Number(question.score) || 0,
         score: given?.score,
         comment: given?.comment ?? '',
-        answer: readAnswer(given, isBlankList),
+        answer: readAnswer(given, isBlankList, kind === 'program'),
         files: (given?.files ?? []).map(normalizeUploadedFile),
         solution: readSolution(question, given, isBlankList),
         storedSolution: given?.answer ?? question.answer ?? '',

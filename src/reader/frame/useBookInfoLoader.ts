@@ -69,6 +69,11 @@ export function useBookInfoLoader() {
     onFailed: () => (failure.value = takeReason()),
   })
 
+  /** The term that the address names, or that of the class that was chosen outside of the book. */
+  function findSemester({ teacherRooms, semesterId }: BookInfoRecord) {
+    const room = teacherRooms?.find(({ id }) => String(id) === String(store.roomId))
+    return queryText(route.query.semesterId) || room?.semesterId || semesterId
+  }
   function decideMode(record: BookInfoRecord): ReadingMode {
     const isTeacherBook = isTeacherView({
       userStore: user,
@@ -78,10 +83,9 @@ export function useBookInfoLoader() {
     })
     if (isTeacherBook && !user.isAuth) openLoginDialog({ returnUrl: encodeURIComponent(location.href) })
     const isTeacherLike = record.demoRoleType ? record.demoRoleType === 'teacher' : user.isTeacher
-    const semesterId = queryText(route.query.semesterId) || record.semesterId
     return {
       isPreparing: isTeacherBook && user.isAuth,
-      semesterId: isTeacherLike && !isAuthor() ? String(semesterId ?? '') : '',
+      semesterId: isTeacherLike && !isAuthor() ? String(findSemester(record) ?? '') : '',
     }
   }
 
@@ -118,7 +122,7 @@ export function useBookInfoLoader() {
         : getRoomExtendedSettings({ roomId, bookId }),
     )
 
-    const semesterId = queryText(route.query.semesterId) || record.semesterId
+    const semesterId = findSemester(record)
     void correctRoute()
     checkEnded(roomId, semesterId)
     if (isAssistantBook.value && semesterId) void loadPermissions(bookId, semesterId)

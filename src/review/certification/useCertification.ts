@@ -1,3 +1,4 @@
+import { Notify } from 'quasar'
 import { computed, ref, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import {
@@ -46,6 +47,8 @@ export function useCertification(getPhoto: () => string | undefined) {
   /** File key of the photo in the last application. */
   const certificate = ref('')
   const exclusiveLinkId = ref<Id>('')
+  /** The college of the application that an invitation tells of. */
+  let lastTenantId: Id | undefined
   const invitation = ref<BookInviteInfo>()
   /** Why the teacher wants the book of the invitation. */
   const reason = ref('')
@@ -73,7 +76,8 @@ export function useCertification(getPhoto: () => string | undefined) {
       loadExclusiveInfo ? ask(getTeacherExclusiveLinkInfo(code), '获取专属链接信息失败。') : undefined,
     ])
     if (count !== loads) return
-    const fault = standing?.reason || invited?.reason || linked?.reason || ''
+    if (linked?.reason) Notify.create({ type: 'negative', message: linked.reason }) // one can apply without the link's school
+    const fault = standing?.reason || invited?.reason || ''
     if (!status.value) failure.value = fault // what is shown already stays
     if (fault) return
 
@@ -86,6 +90,7 @@ export function useCertification(getPhoto: () => string | undefined) {
     takeStatus(present)
     if (!isOpen.value) return
     const { auth = {} } = present
+    lastTenantId = invited ? auth.tenantId : undefined
     exclusiveLinkId.value = linked?.data?.id ?? auth.exclusiveLinkId ?? ''
     fillInApplication(auth, linked?.data)
     certificate.value = takeDraft(auth) ?? auth.certificate ?? ''
@@ -118,7 +123,7 @@ export function useCertification(getPhoto: () => string | undefined) {
     const isGuest = provesPhone.value
     const body = {
       ...buildRequest(form.value, photo),
-      tenantId: queryText(route.query.tenantId),
+      tenantId: lastTenantId || queryText(route.query.tenantId),
       bookId: (!invitation.value && queryText(route.query.bookId)) || undefined,
       tenantIds: code ? undefined : form.value.tenantIds,
       exclusiveLinkId: code ? exclusiveLinkId.value : undefined,

@@ -31,7 +31,7 @@ export function fetchRoomList(term: Term) {
     const answer = await getRoomListBySemester(
       Number(semesterId) ? { bookId, semesterId: semesterId! } : { bookId, isOld: true },
     ).catch(() => undefined)
-    if (load !== latest) return false
+    if (load !== latest) return load.term === latest.term && latest.isLoaded
     if (answer?.status !== 200) {
       load.term = '' // the next who needs it asks again
       return false

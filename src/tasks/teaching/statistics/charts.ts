@@ -67,11 +67,21 @@ export const listWeakPoints = (paper: TaskPaperStatistics) =>
     .sort((a, b) => a.value - b.value)
     .slice(0, 5)
 
+const ROOM_BEHIND_BARS = 88
+const ROOM_FOR_BARS = 180
+/** So wide bars have room beside the longest name, in px. */
+export function getBarsWidth(rates: Rate[]) {
+  const pen = document.createElement('canvas').getContext('2d')!
+  pen.font = `bold 12px ${getComputedStyle(document.body).fontFamily}`
+  const names = Math.max(48, ...rates.map(({ name }) => pen.measureText(name).width + 4))
+  return Math.ceil(12 + names + 8 + ROOM_FOR_BARS + ROOM_BEHIND_BARS)
+}
+
 /** One horizontal bar for each, the first at the top. */
 export const makeBars = (rates: Rate[], ink: string): EChartsCoreOption => ({
   tooltip: { ...tooltip, formatter: '{b}：{c}%' },
-  grid: { left: 12, right: 56, top: 28, bottom: 8, containLabel: true },
-  xAxis: { ...rateAxis(ink), position: 'top' },
+  grid: { left: 12, right: ROOM_BEHIND_BARS, top: 28, bottom: 8, containLabel: true },
+  xAxis: { ...rateAxis(ink), position: 'top', name: '百分比(100%)', nameTextStyle: { color: ink } },
   yAxis: {
     type: 'category',
     inverse: true,
