@@ -1,5 +1,5 @@
-import dayjs from 'dayjs'
 import { onBeforeUnmount, ref } from 'vue'
+import { readTime } from '@/service/timing/platformTime'
 import { createCountdown, measureClockOffset } from '@/service/timing/serverClock'
 
 interface Times {
@@ -36,7 +36,7 @@ export function useActivityClock(onExpire: (isCertain: boolean) => void) {
     measured ??= await measureClockOffset()
     if (follow !== latest) return
     const offset = measured ?? 0
-    const [start, end] = [startTime, endTime].map(time => (time ? dayjs(time).valueOf() - offset : undefined))
+    const [start, end] = [startTime, endTime].map(time => (time ? readTime(time) - offset : undefined))
     seconds.value = null
     const count = (until: number, then: () => void) =>
       startCountdown(until, rest => {

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { readTime } from '@/service/timing/platformTime'
 import { loadScriptOnce } from '@/service/web/loadScriptOnce'
 import { settings } from '@/service/settings'
 
@@ -30,7 +30,7 @@ const SHORTEST_MS = 10_000
 
 /** How long a token may be used: a little less than it lives. */
 export const getTokenTimeout = (expiresAt: string, now = Date.now()) =>
-  Math.max(SHORTEST_MS, dayjs(expiresAt).valueOf() - SAFETY_MS - now)
+  Math.max(SHORTEST_MS, readTime(expiresAt) - SAFETY_MS - now)
 
 /**
  * Draws a document into `container`. `getToken` is asked at once and whenever a token runs out; a link in the document

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { readTime } from '@/service/timing/platformTime'
 import { getServerNow } from '@/service/timing/serverClock'
 import type { RoomNotice } from '@/service/api/semesters'
 
@@ -8,7 +8,7 @@ const SENDING_MS = 60_000
 /** Whether a notice has reached its classes, with the class of the tag that says so. */
 export function getSendStatus({ isPublished, publishTime }: Pick<RoomNotice, 'isPublished' | 'publishTime'>) {
   if (isPublished) return { label: '已发放', color: 'positive' }
-  const ageMs = publishTime ? dayjs(getServerNow()).diff(publishTime) : -1
+  const ageMs = publishTime ? getServerNow() - readTime(publishTime) : -1
   return ageMs >= 0 && ageMs <= SENDING_MS
     ? { label: '发送中', color: 'negative' }
     : { label: '未发放', color: 'warning' }

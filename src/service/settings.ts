@@ -26,6 +26,9 @@ export const settings = {
   /** Draws the formulas that are inserted as pictures. */
   latexImageOrigin: pageOrigin,
 
+  /** Of the platform's clock, such as "+08:00": its times name no zone. "" is the device's own. */
+  platformOffset: '',
+
   captchaScript: '/libs/captcha.js',
   captchaAppId: 'local',
   videoPlayerScript: '',

@@ -4,10 +4,17 @@ import { ApiError, type Call, type Routes } from '../route.ts'
 import { findUser } from '../sessions.ts'
 import { weixinPage } from '../weixinPage.ts'
 
+/** "+08:00": that of the times which the platform writes. */
+function getOffset() {
+  const minutes = -new Date().getTimezoneOffset()
+  const [hours, rest] = [Math.floor(Math.abs(minutes) / 60), Math.abs(minutes) % 60]
+  return `${minutes < 0 ? '-' : '+'}${String(hours).padStart(2, '0')}:${String(rest).padStart(2, '0')}`
+}
+
 function settingsScript({ db, site, url }: Call) {
   const mainSiteOrigin = `${url.protocol}//${site.domain}`
   const origins = { mainSiteOrigin, platformDomain: site.domain, adminApiOrigin: mainSiteOrigin }
-  const settings = { ...origins, ...db.settings }
+  const settings = { ...origins, platformOffset: getOffset(), ...db.settings }
   const headers = { 'content-type': 'text/javascript' }
   return new Response(`window.appSettings = ${JSON.stringify(settings)}`, { headers })
 }

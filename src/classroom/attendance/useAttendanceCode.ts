@@ -1,6 +1,7 @@
 import { onScopeDispose, ref, shallowRef } from 'vue'
 import { getAttendanceCode, type AttendanceActivity, type AttendanceCode } from '@/service/api/attendance'
 import type { Id } from '@/service/http/apiTypes'
+import { readTime } from '@/service/timing/platformTime'
 import { createCountdown } from '@/service/timing/serverClock'
 import { formatTime } from '@/service/timing/duration'
 import { getQrDataUrl } from '@/service/web/getQrDataUrl'
@@ -45,7 +46,7 @@ export function useAttendanceCode(
     else if (!picture.value || code !== current.value?.code) void show(code, id)
     current.value = answer.data
     if (attendanceMode?.toLowerCase() === 'fixed' || !codeExpireTime) return // it holds to the end
-    const expiresAt = Date.parse(codeExpireTime) - (await clockOffset)
+    const expiresAt = readTime(codeExpireTime) - (await clockOffset)
     if (isLeft) return
     startCountdown(expiresAt, seconds => (nextUpdate.value = formatTime(seconds)))
     timer = setTimeout(ask, Math.max(SHORTEST_MS, expiresAt - Date.now()))

@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { ref, watch } from 'vue'
 import { isPast } from '@/service/timing/isPast'
+import { readTime } from '@/service/timing/platformTime'
 import { getServerNow } from '@/service/timing/serverClock'
 
 /** Browsers wait no longer than this. */
@@ -13,7 +13,7 @@ export function useIsPast(getMoment: () => string | null | undefined) {
     getMoment,
     (moment, _, onCleanup) => {
       hasPassed.value = isPast(moment)
-      const restMs = moment ? dayjs(moment).valueOf() - getServerNow() : 0
+      const restMs = moment ? readTime(moment) - getServerNow() : 0
       if (restMs <= 0 || restMs > LONGEST_WAIT) return
       const timer = setTimeout(() => (hasPassed.value = true), restMs)
       onCleanup(() => clearTimeout(timer))

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { Notify } from 'quasar'
 import { computed, onBeforeUnmount, reactive, ref, watch } from 'vue'
 import { logExam, startExam, submitExamResult } from '@/service/api/exams'
@@ -8,6 +7,7 @@ import { useConfirm } from '@/service/forms/useConfirm'
 import { readRefusal, takeReason } from '@/service/http/failures'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
+import { readTime } from '@/service/timing/platformTime'
 import { getServerNow } from '@/service/timing/serverClock'
 import { useDomListener } from '@/ui/useDomListener'
 import { checkAnswers } from '../paper/checkAnswers'
@@ -167,7 +167,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   const handIn = createHandIn(task, isFinal, true)
   /** Whether a sheet had been closed without something that was written here. */
   function wasTooLate({ answers, finishTime }: Partial<AnswerSheetRecord>, sentAt: number) {
-    if (!answers || !finishTime || dayjs(finishTime).valueOf() > sentAt - CLOCK_ERROR_MS) return false
+    if (!answers || !finishTime || readTime(finishTime) > sentAt - CLOCK_ERROR_MS) return false
     const write = (all: PaperGroup[]) => all.flatMap(group => group.questions).map(encodeAnswer)
     const taken = write(openSheet({ questionGroups: groups.value }, answers)).map(one => JSON.stringify(one))
     return write(groups.value).some(one => isAnswered(one) && !taken.includes(JSON.stringify(one)))
@@ -187,7 +187,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   async function closeIfFinal() {
     const answer = await fetchOwnSheet(task).catch(() => undefined)
     if (answer?.status !== 200 || !isFinal(answer.data)) return
-    if (dayjs(answer.data.finishTime).unix() < openedAt) return
+    if (readTime(answer.data.finishTime!) / 1000 < openedAt) return
     if (isRunning.value && !isSubmitting.value && !hasUnsaved.value) showHandedIn(answer.data)
   }
 

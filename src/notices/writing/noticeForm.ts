@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { getPlatformNow, readTime } from '@/service/timing/platformTime'
 import { getServerNow } from '@/service/timing/serverClock'
 import type { RoomOption } from '@/service/api/books'
 import type { NoticeFile, RoomNotice, RoomNoticeRequest } from '@/service/api/semesters'
@@ -52,7 +53,7 @@ export function fillForm(
       fileSize,
     })),
     publishTime:
-      publishTime && dayjs(getServerNow()).isBefore(publishTime) ? dayjs(publishTime).format(MOMENT) : '',
+      publishTime && getServerNow() < readTime(publishTime) ? dayjs(publishTime).format(MOMENT) : '',
     notificationMethod: [...notificationMethod],
   }
 }
@@ -86,7 +87,7 @@ export function buildRequest(
   rooms: RoomOption[],
   isPublished: boolean,
 ): RoomNoticeRequest {
-  const moment = isPublished ? dayjs(getServerNow()).format(MOMENT) : publishTime
+  const moment = isPublished ? getPlatformNow().format(MOMENT) : publishTime
   return {
     ...fields,
     isAllRooms: isAllChosen(fields.roomIds, rooms) && fields.roomIds.length === rooms.length,

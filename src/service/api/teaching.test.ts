@@ -53,7 +53,7 @@ test('a group task reads the same whichever names the platform gives its fields'
   })
   expect((await getTeamTask(9)).data).toMatchObject({
     status: 'InProgress',
-    endTime: '2026-12-24T08:00:00.000Z',
+    endTime: '2026-12-24T16:00:00', // as its clock shows it
     rooms: [
       { id: 1, roomName: '一班' },
       { id: 2, roomName: '二班' },

@@ -1,3 +1,4 @@
+import { writeTime } from '../timing/platformTime'
 import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { ApiResponse, Id } from '../http/apiTypes'
@@ -192,7 +193,7 @@ export const updateTeamTask = (body: Partial<GroupTaskForm> & { teachingActivity
 const readGroupTask = ({ taskStatus, endTimestamp, rooms, ...task }: SentGroupTask): GroupTask => ({
   ...task,
   status: task.status ?? taskStatus,
-  endTime: endTimestamp ? new Date(endTimestamp * 1000).toISOString() : task.endTime,
+  endTime: endTimestamp ? writeTime(endTimestamp * 1000) : task.endTime,
   rooms: rooms?.map(({ room, ...one }) => ({
     ...one,
     id: (one.id ?? one.roomId ?? room?.id)!,

@@ -1,8 +1,8 @@
-import dayjs from 'dayjs'
 import { defineStore } from 'pinia'
 import type { NotificationBookGroup } from '../api/notifications'
 import type { Id } from '../http/apiTypes'
 import { formatTime } from '../timing/duration'
+import { writeTime } from '../timing/platformTime'
 import { createCountdown, measureClockOffset } from '../timing/serverClock'
 import { fetchActivity, fetchTimes, hasResult } from './fetchActivity'
 import {
@@ -155,11 +155,14 @@ export const useDialogStore = defineStore('dialog', {
       expiring.add(activity)
       const { endTimestamp } = activity
       const patience = new Promise<void>(resolve => setTimeout(resolve, LONGEST_LOOK_MS))
-      const times = await Promise.race([fetchTimes(activity), patience])
+      const [times] =
+        (await Promise.race([Promise.all([fetchTimes(activity), this.syncTime()]), patience])) ?? []
       expiring.delete(activity)
       if (activity.endTimestamp !== endTimestamp) return this.followClock() // somebody has told meanwhile
       if (times && !times.isEnded && times.endTimestamp !== endTimestamp)
         return this.changeTimes(activity, times)
+      const restMs = endTimestamp! * 1000 - (this.timeDiff ?? 0) - Date.now()
+      if (times && !times.isEnded && restMs > 1000) return this.followClock() // this device's clock was put right
       this.endActivity(activity, !times)
       if (times) void this.fetchOutcome(activity)
     },
@@ -168,7 +171,7 @@ export const useDialogStore = defineStore('dialog', {
     changeTimes(activity: ActivityIds, { startTimestamp, endTimestamp, isEnded = false }: ActivityTimes) {
       const own = this.findOpen(activity)
       if (!own) return
-      const endTime = endTimestamp ? dayjs.unix(endTimestamp).format() : undefined
+      const endTime = endTimestamp ? writeTime(endTimestamp * 1000) : undefined
       Object.assign(own, { startTimestamp, endTimestamp, endTime, isEnded }) // it may have just run out here
       this.followClock()
     },

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import type {
   ClassroomActivity,
   ClassroomActivityResult,
@@ -6,6 +5,7 @@ import type {
   TeachingStart,
 } from '../api/activityRecords'
 import type { Id } from '../http/apiTypes'
+import { readTime } from '../timing/platformTime'
 import {
   isCompletedStatus,
   normalizeTeachingActivityType,
@@ -60,7 +60,7 @@ export const isAnswerable = ({
 
 export type ResultDetails = Partial<ClassroomActivityResult & TeachingResult>
 
-export const toSeconds = (time?: string | null) => (time ? dayjs(time).unix() : undefined)
+export const toSeconds = (time?: string | null) => (time ? Math.floor(readTime(time) / 1000) : undefined)
 
 /** An activity of a slide. One that is only looked at counts as over. */
 export const readClassroomActivity = (record: ClassroomActivity, isLookedAt: boolean): ActivityDetails => ({

@@ -10,6 +10,7 @@ import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useBusEvent } from '@/service/state/useBusEvent'
+import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 import { filterTasks, getBookTasksList, type TaskFilter } from './bookTasks'
 import { useReportedTasks } from '../useReportedTasks'
 
@@ -45,18 +46,20 @@ export function useBookTaskList(bookId: Id, taskType: string) {
   /** Why the list couldn't be had, else "". */
   const failure = ref('')
   let latestLoad = 0
-  async function getBookTask() {
+  /** What is shown once more stays until there is something newer. */
+  async function getBookTask(isAgain = false) {
     const load = ++latestLoad
-    loading.value = true
+    loading.value = !isAgain
     const { roomId } = store
     const query = { bookId, from, taskType, ...(!isAuthor && roomId && { roomId }) } as const
     const { groups, failure: reason } = await getBookTasksList(query)
     if (load !== latestLoad) return
     loading.value = false
-    failure.value = reason
+    if (!isAgain) failure.value = reason
     if (groups) list.value = groups
   }
-  onMounted(getBookTask)
+  onMounted(() => getBookTask())
+  useWhenShownAgain(() => getBookTask(list.value.length > 0)) // deadlines may have moved
 
   const filter = shallowRef<TaskFilter>({})
   const taskArr = computed(() =>
@@ -77,7 +80,7 @@ export function useBookTaskList(bookId: Id, taskType: string) {
     if (timer.type === 'video' && !checkStudentLearningEnded())
       list.value = noteWatched(list.value, timer.params)
   })
-  useBusEvent('tasksSetEvent', getBookTask)
+  useBusEvent('tasksSetEvent', () => getBookTask())
   useBusEvent('taskTimeEvent', event => event.taskType === taskType && getBookTask())
 
   watch(
@@ -96,6 +99,6 @@ export function useBookTaskList(bookId: Id, taskType: string) {
     /** The book has something, but nothing that passes the filter. */
     hasHidden: computed(() => !taskArr.value.length && list.value.length > 0),
     changeHandler: (chosen: TaskFilter) => (filter.value = chosen),
-    getBookTask,
+    getBookTask: () => getBookTask(),
   }
 }

@@ -80,7 +80,7 @@ export function changeDeadline(form: SettingsForm, endTime: string) {
 }
 
 /** Times count by the minute: what begins now may still be sent. */
-const isOver = (time: string) => !!time && isPast(dayjs(time).endOf('minute').format())
+const isOver = (time: string) => !!time && isPast(dayjs(time).endOf('minute').format('YYYY-MM-DDTHH:mm:ss'))
 
 /** What keeps the forms from being saved. */
 export function findFault(forms: SettingsForm[], isPublishing: boolean) {
