@@ -20,6 +20,11 @@ test.each<[what: string, text: string, read: ScanResult]>([
   ],
   ['a preview', `${reader}?a=1`, { type: 'preview', url: `${reader}?a=1` }],
   [
+    'a preview with two queries',
+    `${site}/book/index.html?b=2#/reader/12?a=1`,
+    { type: 'preview', url: `${reader}?a=1&b=2` },
+  ],
+  [
     'a preview behind a sign-in',
     `https://a.b/login?returnUrl=${encodeURIComponent(encodeURIComponent(reader))}`,
     { type: 'preview', url: reader },

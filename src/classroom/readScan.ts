@@ -28,7 +28,8 @@ export function resolvePreviewUrlFromScan(text: string) {
   const address = readAddress(text)
   if (!address) return text.includes(READER) ? text : ''
   // the reader's route reads its query behind the "#"
-  const url = address.origin + address.pathname + address.hash + address.search
+  const joint = address.hash.includes('?') ? address.search.replace('?', '&') : address.search
+  const url = address.origin + address.pathname + address.hash + joint
   if (url.includes(READER)) return url
   const inner = address.searchParams.get('returnUrl') ?? ''
   if (inner.includes(READER)) return inner

@@ -24,6 +24,10 @@ beforeEach(() => {
       mkdir: () => Promise.reject(new Error('Directory exists')),
       readFile: async ({ path }: { path: string }) => ({ data: btoa(kept[path]!) }),
       writeFile: async ({ path, data }: { path: string; data: string }) => ((kept[path] = atob(data)), {}),
+      rename: async ({ from, to }: { from: string; to: string }) => {
+        kept[to] = kept[from]!
+        delete kept[from]
+      },
       deleteFile: async ({ path }: { path: string }) => void delete kept[path],
       getUri: async ({ path }: { path: string }) => ({ uri: `file:///${path}` }),
       downloadFile,
@@ -48,6 +52,18 @@ test.each([
     expect(opened.mock.calls).toEqual(Array(2).fill([`file:///resource/${savedName}`]))
   },
 )
+
+test('what was loaded when the app ended is loaded anew', async () => {
+  const { startDownload } = useFileDownload()
+  downloadFile.mockImplementationOnce(({ path }) => {
+    kept[path] = 'half'
+    return new Promise(() => {}) // the app has ended
+  })
+  void startDownload('https://cdn.example.cn/1', '讲义.pdf')
+  await vi.waitFor(() => expect(Object.values(kept)).toEqual(['half']))
+  await startDownload('https://cdn.example.cn/1', '讲义.pdf')
+  expect(kept).toEqual({ 'resource/讲义.pdf': 'from the network' })
+})
 
 test('a file of the platform comes with the user’s session; a refusal keeps nothing', async () => {
   const { startDownload } = useFileDownload()

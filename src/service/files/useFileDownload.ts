@@ -26,12 +26,12 @@ function getSavedName(fileName: string, suffix?: Id | null) {
 const PAGE_BYTES = 1024 * 1024
 
 /** Whether the app's folder has a file, and not such a page in its place. */
-async function isKept(file: FilePlace) {
+async function isKept(file: FilePlace, name = file.path) {
   const { fileSystem } = native
   const found = await fileSystem.stat(file).catch(() => undefined)
   if (!found || found.size > PAGE_BYTES) return !!found
   const { data } = await fileSystem.readFile(file)
-  return !(await isSignInPage(base64ToBlob(data, ''), file.path))
+  return !(await isSignInPage(base64ToBlob(data, ''), name))
 }
 
 /** Writes a file into the app's folder: as it comes from the content network, with the user's session from the API. */
@@ -54,12 +54,16 @@ async function openOnPhone(url: string, fileName: string, suffix?: Id | null) {
   const file: FilePlace = { path: `resource/${getSavedName(fileName, suffix)}`, directory: 'LIBRARY' }
   if (!(await isKept(file))) {
     await fileSystem.mkdir({ ...file, path: 'resource', recursive: true }).catch(() => {}) // it is there
+    await fileSystem.deleteFile(file).catch(() => {}) // such a page may have its name
+    // The app may end at any time: only a whole file gets the name under which it is looked for.
+    const part = { ...file, path: `${file.path}.part` }
     try {
-      const status = await fetchFile(url, file)
+      const status = await fetchFile(url, part)
       if (status !== 200) return refuse(`下载失败，状态码：${status}`)
-      if (!(await isKept(file))) throw new Error('A sign-in page came instead of the file')
+      if (!(await isKept(part, file.path))) throw new Error('A sign-in page came instead of the file')
+      await fileSystem.rename({ from: part.path, to: file.path, directory: file.directory })
     } catch (error) {
-      await fileSystem.deleteFile(file).catch(() => {}) // half a file would count as kept
+      await fileSystem.deleteFile(part).catch(() => {})
       throw error
     }
   }

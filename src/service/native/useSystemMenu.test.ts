@@ -22,3 +22,19 @@ test('the phone’s text menu stays while one screen follows another, and goes w
   page.unmount()
   expect(set.mock.lastCall).toEqual([{ key: 'showDefaultMenu', value: 'false' }])
 })
+
+test('a page that stays alive wants it only while it is shown', async () => {
+  const Home = defineComponent({ setup: () => void useSystemMenu(), render: () => null })
+  const isHome = ref(true)
+  const page = mount({
+    components: { Home },
+    setup: () => ({ isHome }),
+    template: '<KeepAlive><Home v-if="isHome" /></KeepAlive>',
+  })
+  for (const isShown of [false, true]) {
+    isHome.value = isShown
+    await nextTick()
+    expect(set.mock.lastCall).toEqual([{ key: 'showDefaultMenu', value: String(isShown) }])
+  }
+  page.unmount()
+})

@@ -1,4 +1,4 @@
-import { onBeforeMount, onUnmounted } from 'vue'
+import { onActivated, onBeforeMount, onDeactivated, onUnmounted } from 'vue'
 import { native } from './native'
 
 const setSystemMenu = (isOffered: boolean) =>
@@ -11,12 +11,22 @@ let screenCount = 0
 export function useSystemMenu() {
   const showSystemMenu = () => setSystemMenu(true)
   const disableSystemMenu = () => setSystemMenu(false)
-  onBeforeMount(() => {
+  let isShown = false
+  function enter() {
+    if (isShown) return
+    isShown = true
     screenCount++
     void showSystemMenu()
-  })
-  onUnmounted(() => {
+  }
+  function leave() {
+    if (!isShown) return
+    isShown = false
     if (--screenCount === 0) void disableSystemMenu()
-  })
+  }
+  onBeforeMount(enter)
+  onUnmounted(leave)
+  // some pages stay alive while others are shown
+  onActivated(enter)
+  onDeactivated(leave)
   return { showSystemMenu, disableSystemMenu }
 }

@@ -37,6 +37,13 @@ function close(top: Element) {
   beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
 }
 
+/** For buttons that aren't the browser's. True when something was there to close. */
+export function closeWhatLiesOnTop() {
+  const top = findTopmost()
+  if (top) close(top)
+  return !!top
+}
+
 /**
  * Guard of the router, before all others: a press on Back closes the topmost dialog or enlarged picture, and only that.
  * What is marked `data-unsaved-text` has a guard of its own.

@@ -5,6 +5,7 @@ import { initOneKeyLogin } from '@/service/native/initOneKeyLogin'
 import { native } from '@/service/native/native'
 import { syncDeviceRegistration } from '@/service/native/syncDeviceRegistration'
 import { useStatusBar } from '@/service/nav/statusBar'
+import { closeWhatLiesOnTop } from '@/service/nav/useBackToClose'
 import { checkAppVersion } from './checkAppVersion'
 
 /** What the phone app needs beside the page: its version, its device, its back button. */
@@ -14,9 +15,9 @@ export default defineComponent(() => {
   const isHome = () => router.currentRoute.value.name === 'Index'
   let lastPressAt = 0
 
-  /** Two presses on the store home close the app. On other screens the button does nothing. */
+  /** On the store home it closes what lies on top; then two presses close the app. Elsewhere it does nothing. */
   function onBackButton() {
-    if (!isHome()) return
+    if (!isHome() || closeWhatLiesOnTop()) return
     if (Date.now() - lastPressAt < 2000) return void native.app.exitApp()
     lastPressAt = Date.now()
     setTimeout(() => {

@@ -19,13 +19,17 @@ async function isHandedIn({ id, taskStatus }: TaskDetails) {
   return answer?.status === 200 && answer.data.taskStatus !== '待重做'
 }
 
+/** Of the page that opened last. One that couldn't open reports no end. */
+let endLast = () => {}
+
 /** Follows a student's code practice that opens above the phone app, until the page closes. */
 export async function watchCodePage(task: TaskDetails, bookId: Id) {
   const isOpen = !isPast(task.endTime) && (!task.isCompleted || task.taskStatus === '待重做')
   let isSubmitted = false
+  endLast()
 
   const onMessage = await native.webView.addListener('messageFromWebview', ({ detail }) => {
-    const data = { ...detail, data: { taskId: task.id, ...detail.data } }
+    const data = { ...detail, data: { ...detail.data, taskId: detail.data?.taskId || task.id } }
     handleTaskWebviewMessage(
       { data },
       {
@@ -40,10 +44,14 @@ export async function watchCodePage(task: TaskDetails, bookId: Id) {
     )
   })
   const onClose = await native.webView.addListener('closeEvent', async () => {
-    void onMessage.remove()
-    void onClose.remove()
+    endLast()
     if (isOpen && !isSubmitted && task.id && (await isHandedIn(task)))
       bus.emit('taskCompletedEvent', { taskId: task.id, completed: true })
     bus.emit('taskTimeEvent', { taskType: 'code', bookId })
   })
+  endLast = () => {
+    void onMessage.remove()
+    void onClose.remove()
+    endLast = () => {}
+  }
 }

@@ -17,6 +17,7 @@ export const fileSystem = registerPlugin<{
   appendFile(file: FilePlace & { data: string }): Promise<void>
   /** In Base64. Without a folder, `path` is a whole address. */
   readFile(file: Pick<FilePlace, 'path'> & Partial<FilePlace>): Promise<{ data: string }>
+  rename(file: { from: string; to: string } & Pick<FilePlace, 'directory'>): Promise<void>
   deleteFile(file: FilePlace): Promise<void>
 }>('Filesystem')
 
