@@ -19,6 +19,7 @@ export default defineConfig({
     outDir: at('./dist/ai-chat'),
     emptyOutDir: true,
     manifest: 'manifest.json',
+    license: { fileName: 'licenses.md' },
     rolldownOptions: { input: { index: at('./ai-chat/index.html'), example: at('./ai-chat/example.html') } },
   },
 })

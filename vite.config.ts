@@ -97,7 +97,7 @@ const files = groupModules({
 
 export default defineConfig({
   appType: 'mpa', // the route lives in the hash: an unknown address is a 404, not the start page
-  base: './', // the same build works at "/", under a sub-folder and inside the phone app
+  base: './', // the same build works at a site's root and inside the phone app
   resolve: { alias: { '@': at('./src') } },
   css: { postcss: { plugins: [leanKit] } },
   plugins: [
@@ -117,6 +117,7 @@ export default defineConfig({
     },
   },
   build: {
+    license: { fileName: 'licenses.md' },
     target: ['chrome87', 'safari14'],
     rolldownOptions: {
       treeshake: { manualPureFunctions: ['registerPlugin'] }, // of the phone's plug-ins only those in use

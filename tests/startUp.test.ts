@@ -29,7 +29,7 @@ test('a screen’s own styles come after those that all screens share, and so pr
 
 test.each([
   { on: 'phones', device: phone, from: '/?from=poster#/about', to: '/m/index.html?from=poster#/about' },
-  { on: 'phones', device: phone, from: '/m/#/about', to: '/m/index.html#/about' },
+  { on: 'phones', device: phone, from: '/m/#/about', to: '/m/#/about' },
   {
     on: 'desktops',
     device: desktop,

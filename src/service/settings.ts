@@ -1,9 +1,17 @@
 const page = globalThis.location as Location | undefined
 const pageOrigin = page?.origin ?? ''
 
+const { appSettings = {} } = globalThis as { appSettings?: Record<string, unknown> }
+/** Origins are written with a slash at their end, too. */
+const own = Object.entries(appSettings).map(([name, value]) => [
+  name,
+  typeof value === 'string' && name.endsWith('Origin') ? value.replace(/\/+$/, '') : value,
+])
+
 /**
- * Every origin, key and id that differs between installations. `settings.js`, which each site serves beside its
- * entry pages, may replace any of them in `window.appSettings`; without it everything lives on the page's origin.
+ * Every origin, key and id that differs between installations. `settings.js`, which each site serves beside its entry
+ * pages, may replace any of them in `window.appSettings`, and describes them with examples (public/settings.js); without
+ * it everything lives on the page's origin.
  */
 export const settings = {
   /** Origin of the main site, which isn't a tenant's. */
@@ -41,5 +49,5 @@ export const settings = {
   crashReportsOfApp: '',
   crashReportsOfWeb: '',
 
-  ...(globalThis as { appSettings?: object }).appSettings,
+  ...(Object.fromEntries(own) as object),
 }

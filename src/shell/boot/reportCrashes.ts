@@ -34,7 +34,8 @@ const denyUrls = [
 
 /** Reports crashes, slow navigations and what led to an error to `dsn`. */
 export function reportCrashes(dsn: string, app: App, router: Router) {
-  const ownSites = [/^https:\/\/localhost/, settings.mainSiteOrigin, settings.platformDomain]
+  // the phone app's pages have an address of their own
+  const ownSites = [/^https:\/\/localhost/, location.origin, settings.mainSiteOrigin, settings.platformDomain]
   init({
     app,
     dsn,
