@@ -249,7 +249,10 @@ test('an exam that hasn’t begun says when it will', async () => {
   await expect.element(page.getByText('未到考试时间，不能开始考试')).not.toBeInTheDocument()
 })
 
-test('a make-up exam is taken in place of its exam', async () => {
+test('who has missed an exam takes the make-up exam in its place', async () => {
+  await onServer(({ db }) => {
+    db.progress = db.progress.filter(one => one.taskId !== 121251 || one.userId !== 5)
+  })
   await openExam('第一次小测（补考）')
   await button('开始考试').click()
   await question(1).getByRole('radio').first().click()

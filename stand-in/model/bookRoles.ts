@@ -53,11 +53,15 @@ export function findOwnRoom(db: Db, bookId: number, user: Account) {
   return room?.studentIds.includes(user.id) ? room : undefined
 }
 
-/** The class in which a student's work is looked at: his own one, or that of who teaches him. */
-export const findRoomOf = (db: Db, bookId: number, viewer: Account, studentId: number) =>
+/** The classes whose work of a student may be looked at: his own one, or those of who teaches him, the latest first. */
+export const listRoomsOf = (db: Db, bookId: number, viewer: Account, studentId: number) =>
   viewer.id === studentId
-    ? findOwnRoom(db, bookId, viewer)
-    : listTaughtRooms(db, bookId, viewer).find(({ studentIds }) => studentIds.includes(studentId))
+    ? [findOwnRoom(db, bookId, viewer)].flatMap(room => room ?? [])
+    : listTaughtRooms(db, bookId, viewer).filter(({ studentIds }) => studentIds.includes(studentId))
+
+/** Who repeats a book has something in the class in which he did it. */
+export const findOfRooms = <Item extends { roomId?: number }>(items: Item[], rooms: { id: number }[]) =>
+  rooms.flatMap(({ id }) => items.filter(({ roomId }) => roomId === id))[0]
 
 /**
  * Whether somebody may do what only a book's author, its teacher and the assistants with that right may. With a class,

@@ -2,17 +2,9 @@ import type { SentTask, SentTaskGroup, TaskAttributes } from '../../src/service/
 import type { Article } from './articles.ts'
 import type { Db } from '../db.ts'
 import { completeAddresses } from './files.ts'
-import { findProgress, isDone, listProgress } from './progress.ts'
+import { findProgress, isDone, listProgress, listVisibleTasks } from './progress.ts'
 import type { Call } from '../route.ts'
-import {
-  findPublication,
-  isPublished,
-  listTasksOfArticle,
-  listVisibleTasks,
-  taskTypes,
-  type Task,
-  type View,
-} from './tasks.ts'
+import { findPublication, isPublished, listTasksOfArticle, taskTypes, type Task, type View } from './tasks.ts'
 
 type Details = Omit<SentTask, 'id' | 'articleId'>
 

@@ -1,7 +1,7 @@
 import { ApiError, type Call } from '../route.ts'
 import type { Program } from '../seed/programs.ts'
 import { findTaughtActivity } from './activities.ts'
-import { findRoomOf } from './bookRoles.ts'
+import { findOfRooms, listRoomsOf } from './bookRoles.ts'
 import { findTask } from './tasks.ts'
 
 const PLACE = ['userId', 'activityId', 'taskId', 'roomId', 'sampleId'] as const
@@ -15,9 +15,11 @@ function findPlace({ db, user, query }: Call): Pick<Program, (typeof PLACE)[numb
     return { userId, activityId }
   }
   const task = query.get('taskId') ? findTask(db, query.get('taskId')) : undefined
-  const roomId = task && findRoomOf(db, task.bookId, user, userId)?.id
+  const rooms = task ? listRoomsOf(db, task.bookId, user, userId) : []
+  const ofStudent = db.programs.filter(one => one.taskId === task?.id && one.userId === userId)
+  const roomId = findOfRooms(ofStudent, rooms)?.roomId ?? rooms[0]?.id
   if (userId !== user.id && !roomId) throw new ApiError(403, '您没有查看权限')
-  return roomId ? { userId, taskId: task.id, roomId } : { userId, sampleId: query.get('id') ?? '' }
+  return task && roomId ? { userId, taskId: task.id, roomId } : { userId, sampleId: query.get('id') ?? '' }
 }
 const findProgram = ({ db }: Call, place: ReturnType<typeof findPlace>) =>
   db.programs.find(one => PLACE.every(name => one[name] === place[name]))

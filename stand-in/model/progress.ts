@@ -7,7 +7,7 @@ import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Room } from '../seed/classes.ts'
 import type { Progress } from '../seed/classwork.ts'
-import { findPublication, findTask, isPublished, type Task } from './tasks.ts'
+import { findPublication, findTask, isPublished, type Task, type View } from './tasks.ts'
 
 /** Tasks of these kinds are done when something was handed in, answered or watched. */
 const hasSubmission = ({ taskType, taskSubType, foreignUrl }: Task) =>
@@ -131,6 +131,11 @@ export function returnWork(db: Db, progress: Progress, reason: string, endTime?:
   sendTaskMessage(db, findRoom(db, roomId), [userId], taskId, '打回重做')
 }
 
+function hasMissed(db: Db, learner: Learner) {
+  const { progress, endTime } = readAssignment(db, learner)
+  return !isDone(progress) && !!endTime && isPast(endTime)
+}
+
 /** Whether a student has a task to do. A make-up exam is for those who have missed the first one. */
 export const isMeantFor = (
   db: Db,
@@ -138,7 +143,7 @@ export const isMeantFor = (
   learner: Omit<Learner, 'taskId'>,
 ) =>
   !originalTaskId ||
-  !isDone(findProgress(db, { ...learner, taskId: originalTaskId })) ||
+  hasMissed(db, { ...learner, taskId: originalTaskId }) ||
   !!findProgress(db, { ...learner, taskId })
 
 /** How the students of a class are with a task. */
@@ -153,3 +158,12 @@ export const listProgress = (
       studentId: userId,
       progress: findProgress(db, { taskId: task.id, roomId, userId }),
     }))
+
+/** What a view lists as tasks: students see what they were set with their class, teachers also what it could be set. */
+export const listVisibleTasks = (db: Db, tasks: Task[], { isStaffView, isTeaching, room, visitor }: View) =>
+  tasks.filter(
+    task =>
+      (isPublished(findPublication(db, task.id, room?.id)) &&
+        (isTeaching || !room || !visitor || isMeantFor(db, task, { roomId: room.id, userId: visitor.id }))) ||
+      (isStaffView && (room || task.fromType !== 'fromTeacher')),
+  )

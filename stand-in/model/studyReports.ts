@@ -55,7 +55,7 @@ function listSetTasks(db: Db, article: Article, student: Account, room?: Room): 
     .filter(task => isPublished(findPublication(db, task.id, room.id)) && isMeantFor(db, task, learner))
     .map(task => {
       const progress = findProgress(db, { ...learner, taskId: task.id })
-      return { task, isDone: isDone(progress), score: progress?.score }
+      return { task, isDone: isDone(progress), score: isDone(progress) ? progress?.score : undefined }
     })
 }
 

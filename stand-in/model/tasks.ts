@@ -146,10 +146,3 @@ export function readView(db: Db, bookId: number, query: URLSearchParams, visitor
   return { isStaffView, isTeaching, visitor, room: isIn ? room : undefined }
 }
 export type View = ReturnType<typeof readView>
-
-/** What a view lists as tasks: students see what their class was set, teachers also what it could be set. */
-export const listVisibleTasks = (db: Db, tasks: Task[], { isStaffView, room }: View) =>
-  tasks.filter(
-    ({ id, fromType }) =>
-      isPublished(findPublication(db, id, room?.id)) || (isStaffView && (room || fromType !== 'fromTeacher')),
-  )

@@ -2,7 +2,7 @@ import type { submitArtifact } from '../../src/service/api/tasks.ts'
 import type { Db } from '../db.ts'
 import { ApiError } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
-import { findRoomOf, isStaffOf } from './bookRoles.ts'
+import { findOfRooms, isStaffOf, listRoomsOf } from './bookRoles.ts'
 import { handIn, workOn } from './progress.ts'
 import { findTask, type Task } from './tasks.ts'
 
@@ -35,9 +35,10 @@ export function findWorks(
   { id, bookId, artifacts }: Task & { bookId: number },
   userId: number,
 ) {
-  const room = findRoomOf(db, bookId, user, userId)
-  if (userId !== user.id && !room) throw new ApiError(403, '您没有查看权限')
-  const works = db.works.find(one => one.taskId === id && one.roomId === room?.id && one.userId === userId)
+  const rooms = listRoomsOf(db, bookId, user, userId)
+  if (userId !== user.id && !rooms.length) throw new ApiError(403, '您没有查看权限')
+  const ofStudent = db.works.filter(one => one.taskId === id && one.userId === userId)
+  const works = findOfRooms(ofStudent, rooms)
   return (
     works && {
       items: works.items.map((files, index) => ({ name: artifacts![index]!.name, submitFiles: files })),
@@ -57,4 +58,5 @@ export function forgetWork(db: Db, isGone: (one: { userId: number; roomId?: numb
   db.sheets = db.sheets.filter(one => !isGone(one))
   db.works = db.works.filter(one => !isGone(one))
   db.programs = db.programs.filter(one => !isGone(one))
+  db.replies = db.replies.filter(one => !one.roomId || !isGone(one))
 }

@@ -34,7 +34,10 @@ function findAskedSheet({ db, user, query }: Call) {
   if (!taskId) return beginSheet(db, user.id, query.get('paperId')!, {})
   const task = findExamTask(db, query)
   const roomId = findOwnRoom(db, task.bookId, user)?.id
-  return findOwnSheet(db, user.id, getPaperId(task), { taskId: task.id, roomId }) ?? getPaperId(task)
+  const sheet = findOwnSheet(db, user.id, getPaperId(task), { taskId: task.id, roomId })
+  if (sheet || findAssignment(db, task, user)) return sheet ?? getPaperId(task)
+  // a message of an earlier term
+  return db.sheets.find(one => one.taskId === task.id && one.userId === user.id) ?? getPaperId(task)
 }
 
 /** The user's sheet of a teaching activity, or that of the group. */

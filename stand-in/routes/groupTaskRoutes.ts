@@ -12,7 +12,7 @@ import {
   saveGroupTask,
   takeGroupAnswer,
 } from '../model/groupTasks.ts'
-import { findTaughtActivity, getState, tellStudents } from '../model/activities.ts'
+import { endNow, findTaughtActivity, getState, tellStudents } from '../model/activities.ts'
 import { checkStaff } from '../model/bookRoles.ts'
 import { findRoom } from '../model/classes.ts'
 import { now, toTimeText } from '../model/dates.ts'
@@ -101,16 +101,18 @@ export const groupTaskRoutes: Routes = {
     if (body.isPublish) tellStudents(call, activity, 'begin')
     return { teachingActivityId: activity.id }
   }),
-  'POST /teaching/teamtask/expandtime': endpoint<typeof api.expandTeamTaskTime>(({ db, user, body }) => {
+  'POST /teaching/teamtask/expandtime': endpoint<typeof api.expandTeamTaskTime>(call => {
+    const { db, user, body } = call
     const activity = findOwnGroupTask(db, user, body.teachingActivityId)
     if (getState(activity) !== 'InProgress' || !activity.endTime) throw new ApiError(400, '任务无法延时')
     activity.endTime = toTimeText(Date.parse(activity.endTime) + body.duration * 1000)
+    tellStudents(call, activity, 'change')
     return { endTime: activity.endTime }
   }),
-  'POST /teaching/teamtask/end/:id': ({ db, user, params }) => {
-    const activity = findOwnGroupTask(db, user, params.id)
+  'POST /teaching/teamtask/end/:id': call => {
+    const activity = findOwnGroupTask(call.db, call.user, call.params.id)
     if (getState(activity) !== 'InProgress') throw new ApiError(400, '任务不在进行中')
-    activity.endTime = now()
+    endNow(call, activity)
   },
   'POST /teaching/teamtask/remind': endpoint<typeof api.remindTeamTask>(({ db, user, body }) => {
     const activity = findOwnGroupTask(db, user, body.teachingActivityId)

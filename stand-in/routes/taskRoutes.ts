@@ -15,6 +15,7 @@ import {
   handIn,
   isDone,
   listProgress,
+  listVisibleTasks,
   workOn,
 } from '../model/progress.ts'
 import { findWorks, submitWorks } from '../model/works.ts'
@@ -26,14 +27,7 @@ import { findBook } from '../model/books.ts'
 import { summarizeTask } from '../model/summarizeTask.ts'
 import { findPaper, listQuestions } from '../model/papers.ts'
 import { listStudents } from '../model/roster.ts'
-import {
-  changeSettings,
-  findTask,
-  listTasksOfArticle,
-  listVisibleTasks,
-  publishTask,
-  readView,
-} from '../model/tasks.ts'
+import { changeSettings, findTask, listTasksOfArticle, publishTask, readView } from '../model/tasks.ts'
 
 const findTicket = ({ tickets }: Db, ticketId: unknown, userId: number) =>
   tickets.find(one => one.userId === userId && one.ticketId === Number(ticketId))

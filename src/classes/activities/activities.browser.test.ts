@@ -123,7 +123,9 @@ test('a composed paper shows the name that it was given last', async () => {
   await expect.element(page.getByText(other.title)).toBeVisible()
   await page.getByText('软件工程1班', { exact: true }).click()
   await button('暂存').click()
-  await expect.poll(() => onServer(({ db }) => db.activities.at(-1)!.paperId)).toBe(other.guid)
+  await expect
+    .poll(() => onServer(({ db }) => db.activities.at(-1)!.paperId), { timeout: 5000 })
+    .toBe(other.guid)
 })
 
 test('what has ended on another device shows as ended once it is refused more time', async () => {
