@@ -118,6 +118,7 @@ test('a composed paper shows the name that it was given last', async () => {
   await expect.element(page.getByTitle('题库选题')).toBeInTheDocument()
   const other = await onServer(({ db }) => db.ownPapers[0]!)
   tell('openEditPaper', { paperId: other.id })
+  await expect.element(page.getByTitle('编辑练习')).toBeInTheDocument()
   tell('closeEditPaperDialog', {})
   await expect.element(page.getByTitle('编辑练习')).not.toBeInTheDocument()
   await expect.element(page.getByText(other.title)).toBeVisible()
