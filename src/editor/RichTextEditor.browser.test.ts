@@ -84,6 +84,18 @@ test('what was stored comes back as it was, and opening it changes nothing', asy
   expect(onChange).not.toHaveBeenCalled()
 })
 
+test('a browser may tell once more that the frame has loaded; one that was moved begins anew with its text', async () => {
+  const { editor } = await openEditor('<p>答</p>')
+  const { body } = read()
+  document.querySelector('iframe')!.dispatchEvent(new Event('load'))
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(read().body).toBe(body)
+  const frame = document.querySelector('iframe')!
+  frame.parentElement!.append(frame)
+  await expect.poll(() => read()?.body.textContent).toBe('答')
+  expect(editor.getContent()).toBe('<p>答</p>')
+})
+
 test('who comes from below finds an editor, too', async () => {
   const Drawer = () =>
     h(
