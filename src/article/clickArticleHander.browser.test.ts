@@ -17,6 +17,24 @@ beforeEach(() => {
   body = mount({ render: () => h('div', { onClick }) }, { attachTo: document.body }).element as HTMLElement
 })
 
+test('links lead to their places in the text, and nowhere else', async () => {
+  body.innerHTML = `<p><a href="#n6.24">注</a> <a href="#%E5%BC%8F">式</a> <a href="#none">无</a></p>
+    <p style="margin-top: 3000px" id="n6.24">注释</p><p><a name="式">(1)</a></p>`
+  const address = location.href
+  for (const [link, place] of [
+    ['注', '#n6\\.24'],
+    ['式', 'a[name]'],
+  ]) {
+    scrollTo(0, 0)
+    await userEvent.click(page.getByText(link!, { exact: true }).first())
+    const { top } = find(place!).getBoundingClientRect()
+    expect(top).toBeLessThan(innerHeight)
+  }
+  scrollTo(0, 0)
+  await userEvent.click(page.getByText('无'))
+  expect(location.href).toBe(address)
+})
+
 test('one sound plays at a time, and its button shows it', async () => {
   const sound = (id: string) =>
     `<span class="ebook-card" id="${id}" data-ebook-type="audio"><span><img class="play" alt="播放" width="40" height="40"></span>` +

@@ -1,6 +1,7 @@
 import { isH5Allowed } from '@/service/guards/isH5Allowed'
 import type { Id } from '@/service/http/apiTypes'
 import { platformFlags } from '@/service/native/platformFlags'
+import { decodeText } from '@/service/web/decodeText'
 import { isWebUrl } from '@/service/web/addresses'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { getGifSource, isLargeGifPending } from '@/ui/largeGif'
@@ -39,9 +40,29 @@ async function openSimulation(card: HTMLElement, bookId: Id) {
   useTaskDialog().openTaskDialog({ name, attributes: { subtype: 'code_h5', url, resourceid, thirdid } })
 }
 
-/** Bound to an article's body: what its pictures, sounds, videos and simulations do when they are clicked. */
-export function clickArticleHander(event: MouseEvent, bookId: Id) {
+/** The place in a text to which a link leads: its id, or the name of an old anchor. */
+function findPlace({ hash }: HTMLAnchorElement, body: Element) {
+  const name = CSS.escape(decodeText(hash.slice(1)))
+  return name ? body.querySelector<HTMLElement>(`[id="${name}"], a[name="${name}"]`) : null
+}
+
+/**
+ * Bound to an article's body: what its pictures, sounds, videos and simulations do when they are clicked, and links to
+ * places in the same text.
+ */
+export function clickArticleHander(
+  event: MouseEvent,
+  bookId: Id,
+  followLink: (place: HTMLElement) => unknown = place => place.scrollIntoView(),
+) {
   const target = event.target as HTMLElement
+  const link = target.closest<HTMLAnchorElement>('a[href^="#"]:not([href^="#/"])')
+  if (link) {
+    event.preventDefault() // the address belongs to the router
+    const place = findPlace(link, event.currentTarget as Element)
+    if (place) followLink(place)
+    return
+  }
   if (target.closest(selectTextParts())) return
   const sound = target.closest('.ebook-card[data-ebook-type="audio"]')
   const video = target.closest('.video-wrap')

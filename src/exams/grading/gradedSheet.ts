@@ -6,6 +6,7 @@ import {
   readBlankTexts,
   toAnswerText,
 } from '@/service/exams/answerTexts'
+import { decodeText } from '@/service/web/decodeText'
 import { normalizeUploadedFile, type UploadedFile } from '@/service/files/uploadedFile'
 import { getHtml, getQuestionKind } from '../paper/questions'
 
@@ -26,15 +27,6 @@ export interface GradedQuestion {
   isSolutionShown: boolean
 }
 
-/** Old answers hold their blanks percent-encoded. */
-function decode(text = '') {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}
-
 const isForTeacher = ({ questionType, isObjective }: ExamQuestion, isMarkedByMachine: boolean) =>
   questionType.includes('主观') || (questionType.includes('填空题') && !(isObjective && isMarkedByMachine))
 
@@ -45,7 +37,7 @@ function readAnswer(given: QuestionResult | undefined, isBlankList: boolean, isP
     return { text: blanks.some(Boolean) ? describeBlanks(blanks) : '', isHtml: false }
   }
   const blanks = readBlankTexts(given.myAnswer)
-  if (blanks) return { text: describeBlanks(blanks.map(decode)), isHtml: false }
+  if (blanks) return { text: describeBlanks(blanks.map(text => decodeText(text))), isHtml: false } // as old answers need it
   return { text: toAnswerText(given.myAnswer), isHtml: !isProgram }
 }
 

@@ -1,3 +1,4 @@
+import { decodeText } from '../web/decodeText'
 import type { Router } from 'vue-router'
 import { platformFlags } from '../native/platformFlags'
 import { isRoute } from '../nav/isRoute'
@@ -11,17 +12,9 @@ export const readReturnUrlParam = () =>
   new URLSearchParams(location.hash.split('?').slice(1).join('?')).get(KEY) ||
   ''
 
-function decode(value: string) {
-  try {
-    return decodeURIComponent(value)
-  } catch {
-    return value
-  }
-}
-
 /** A return address as a whole one, "" for none. It may arrive encoded, or as the path of a route. */
 function normalize(value: string, router?: Router) {
-  const address = /^https?:\/\//i.test(value) ? value : decode(value)
+  const address = /^https?:\/\//i.test(value) ? value : decodeText(value)
   if (!address) return ''
   if (router && /^\/(?!\/)/.test(address) && isRoute(router, address))
     return new URL(`#${address}`, location.href).href
