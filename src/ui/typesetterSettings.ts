@@ -17,6 +17,7 @@ export const buildTypesetterSettings = () => ({
   startup: { typeset: false }, // articles typeset theirs in chunks: a page with many formulas would freeze
   tex: {
     packages: { '[+]': ['html'] },
+    ignoreDuplicateLabels: true, // a text that is opened again has the same ones
     inlineMath: [
       ['\\(', '\\)'],
       ['$', '$'],

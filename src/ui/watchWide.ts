@@ -1,9 +1,14 @@
 /** Scrolled this far from the end, all of it counts as seen, px. */
 const TOLERANCE = 2
 
+/** Lines over and under letters reach beyond their formula, which isn't wider for that. */
+const isWider = (element: Element) =>
+  !element.matches('mjx-container') ||
+  element.firstElementChild!.getBoundingClientRect().width > element.clientWidth + TOLERANCE
+
 function update(element: Element) {
   const { scrollLeft, clientWidth, scrollWidth, classList } = element
-  classList.toggle('goes-on', scrollLeft + clientWidth < scrollWidth - TOLERANCE)
+  classList.toggle('goes-on', scrollLeft + clientWidth < scrollWidth - TOLERANCE && isWider(element))
 }
 const onScroll = ({ currentTarget }: Event) => update(currentTarget as Element)
 
