@@ -21,6 +21,10 @@ const block = (id: string, html: string) => `<p data-block-id="${id}">${html}</p
 const tex = '<span class="math-tex">\\(x^2\\)</span>'
 const typeset =
   '<span class="math-tex"><mjx-container><mjx-c>𝑥</mjx-c><mjx-c>2</mjx-c></mjx-container></span>'
+/** A formula as it is written, and drawn. */
+const write = (source: string) => `<span class="math-tex">\\(${source}\\)</span>`
+const draw = (words: string) =>
+  `<span class="math-tex"><mjx-container><mjx-c>${words}</mjx-c></mjx-container></span>`
 const term =
   '<span class="ebook-card" data-ebook-type="mark"><span hidden>解释</span><span>术语</span></span>'
 const card = '<div class="card-mount-point"><div class="task-component">完成练习</div></div>'
@@ -88,6 +92,16 @@ test.each<[name: string, marked: string, later?: string]>([
   ],
   ['beside a term', block('a', `${term}，[它大于零]`), block('a', `${term}，[它，大于]零`)],
   ['on a formula', block('a', `设${typeset}和[${typeset}]`), block('a', `设${tex}和[${tex}]`)],
+  [
+    'on one of several letters',
+    block('a', `${draw('𝑘')}，${draw('𝑥')}，[${draw('𝑛')}]，${draw('𝑦')}`),
+    block('a', `${write('k')}，${write('x')}，[${write('n')}]，${write('y')}`),
+  ],
+  [
+    'behind names of functions',
+    block('a', `${draw('log2𝑛')}和${draw('e𝑖𝑥')}，[它大于零]`),
+    block('a', `${write('\\log_2 n')}和${write('\\mathrm{e}^{ix}')}，[它，大于]零`),
+  ],
   [
     'around a card',
     block('a', '一[二]') + block('b', '[三]四'),

@@ -1,5 +1,6 @@
 import { readTex } from '@/ui/formulaText'
 import { FORMULA, type Passage } from './passage'
+import { readDrawn } from './readDrawn'
 
 /** Where a passage was once. `start` and `end` are NaN when the elements that they were counted in are gone. */
 export interface FormerPlace extends Passage {
@@ -15,8 +16,7 @@ function measureFormula(formula: Element): [asTex: number, typeset: number] {
   const { textContent } = formula
   const tex = readTex(formula)
   if (tex) return [tex.length + String.raw`\(\)`.length, textContent.length]
-  const signs = textContent.replace(/\\[[\]()]|[{}^_&$\s]/g, '').replace(/\\[a-z]+/gi, '.')
-  return [textContent.length, signs.replace(/[a-z]/gi, '$&$&').length] // letters become "𝑥", which is two long
+  return [textContent.length, readDrawn(textContent).length]
 }
 
 const isFormula = ({ node }: Passage['parts'][number]) => !(node instanceof Text) && node.matches(FORMULA)
@@ -33,14 +33,21 @@ function getDistance({ parts, countedFrom, start }: FormerPlace, at: number) {
   return Math.min(Math.abs(asTex - (start || 0)), Math.abs(asTypeset - (start || 0)))
 }
 
-const findWhereMarked = ({ text, start, end }: FormerPlace, words: string): Place[] =>
-  text.slice(start, end) === words ? [{ start, end }] : []
+/** Formulas are marked as a whole: the same letters within the TeX of one mean nothing. */
+const partsNoFormula = ({ parts }: FormerPlace, { start, end }: Place) =>
+  !parts.some(part => [start, end].some(edge => edge > part.start && edge < part.end && isFormula(part)))
 
-function findEqual({ text }: FormerPlace, words: string) {
+const findWhereMarked = (former: FormerPlace, words: string): Place[] => {
+  const { text, start, end } = former
+  return text.slice(start, end) === words && partsNoFormula(former, former) ? [{ start, end }] : []
+}
+
+function findEqual(former: FormerPlace, words: string) {
+  const { text } = former
   const places: Place[] = []
   for (let at = text.indexOf(words); at >= 0; at = text.indexOf(words, at + 1))
     places.push({ start: at, end: at + words.length })
-  return places
+  return places.filter(place => partsNoFormula(former, place))
 }
 
 /** How many characters at the end of `left` are the beginning of `right`. */
@@ -50,14 +57,16 @@ function countShared(left: string, right: string) {
   return count
 }
 
-/**
- * Tells whether formulas may have read so. Letters that they draw have a look of their own, but for names and units;
- * digits haven't.
- */
-function canRead(formulas: Passage['parts'], words: string) {
-  const source = formulas.map(({ node }) => readTex(node as Element) ?? node.textContent).join('')
+const getTex = (formulas: Passage['parts']) =>
+  formulas.map(({ node }) => readTex(node as Element) ?? node.textContent).join('')
+
+/** Tells whether formulas may have read so, if one asks for names, units and digits only. */
+function canRead(source: string, words: string) {
   return (words.match(/\p{Script=Han}+|[a-z]+|\d/giu) ?? []).every(name => source.includes(name))
 }
+
+/** Letters and digits, without the look that formulas give them, in whichever order. */
+const listSigns = (drawn: string) => (drawn.normalize('NFKC').match(/[\p{L}\d]/gu) ?? []).sort().join('')
 
 /**
  * Formulas within the words read "\(x^2\)" before they are typeset, and "𝑥2" afterwards. So only what stands around them
@@ -66,7 +75,7 @@ function canRead(formulas: Passage['parts'], words: string) {
 function findAroundFormulas({ parts, text }: FormerPlace, words: string) {
   const formulas = parts.filter(isFormula)
   const readAfter = (n: number) => text.slice(formulas[n]?.end ?? 0, formulas[n + 1]?.start)
-  const places: (Place & { known: number })[] = []
+  const places: (Place & { known: number; isSame: boolean })[] = []
   for (let first = 0; first < formulas.length; first++) {
     const before = countShared(readAfter(first - 1), words)
     let known = before
@@ -75,11 +84,14 @@ function findAroundFormulas({ parts, text }: FormerPlace, words: string) {
     for (let last = first; last < formulas.length; last++) {
       const following = readAfter(last)
       const after = countShared(rest, following)
-      if (canRead(formulas.slice(first, last + 1), unknown + rest.slice(0, rest.length - after)))
+      const source = getTex(formulas.slice(first, last + 1))
+      const drawn = unknown + rest.slice(0, rest.length - after)
+      if (canRead(source, drawn))
         places.push({
           start: formulas[first]!.start - before,
           end: formulas[last]!.end + after,
           known: known + after,
+          isSame: listSigns(readDrawn(source)) === listSigns(drawn),
         })
       const at = rest.indexOf(following)
       if (at < 0) break
@@ -88,8 +100,10 @@ function findAroundFormulas({ parts, text }: FormerPlace, words: string) {
       rest = rest.slice(at + following.length)
     }
   }
-  const most = Math.max(...places.map(({ known }) => known))
-  return places.filter(({ known }) => known === most)
+  const same = places.filter(({ isSame }) => isSame)
+  const likely = same.length ? same : places
+  const most = Math.max(...likely.map(({ known }) => known))
+  return likely.filter(({ known }) => known === most)
 }
 
 /** The stored place itself, whatever stands there now. Readers mark formulas that are typeset. */
