@@ -26,6 +26,12 @@ test('markdown keeps what authors mean: bold beside Chinese signs, line breaks, 
   ])
 })
 
+test('formulas stay as they are written', () => {
+  expect(show('设 \\(x_k * y_k\\)，*则* \\[a_1 * b_1\\]').textContent).toContain(
+    '设 \\(x_k * y_k\\)，则 \\[a_1 * b_1\\]',
+  )
+})
+
 test('nothing in a text runs or reaches beyond it', () => {
   const parts = [
     '<img src="/no.png" onerror="alert(1)">',

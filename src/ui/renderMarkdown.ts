@@ -9,6 +9,15 @@ import './renderMarkdown.css'
 const markdown = new MarkdownIt({ html: true, breaks: true, linkify: true }).use(cjkFriendly)
 const { escapeHtml } = markdown.utils
 
+/** TeX in its brackets is for the typesetter: no backslash, star or underscore of it means anything here. */
+markdown.inline.ruler.before('escape', 'tex', (state, isSilent) => {
+  const [tex] = /^\\(?:\(.+?\\\)|\[.+?\\\])/s.exec(state.src.slice(state.pos)) ?? []
+  if (!tex) return false
+  if (!isSilent) state.push('text', '', 0).content = tex
+  state.pos += tex.length
+  return true
+})
+
 markdown.renderer.rules.fence = (tokens, index) => {
   const { info, content } = tokens[index]!
   const language = info.trim().split(/\s+/)[0]!

@@ -3,6 +3,7 @@ import { useVideoProgress } from '@/service/book/useVideoProgress'
 import { bus } from '@/service/state/bus'
 
 const SAVE_EVERY_MS = 1000
+const STEADY_MS = 3000
 
 /**
  * Brings a video to where it was left, remembers how far it is watched, and has the time of a book's videos counted
@@ -25,10 +26,14 @@ export function trackWatching(
   let isAtPlace = false
   let isCounted = false
   let savedAt = 0
+  /** Some films name no length: a browser may take for it what it has got so far. */
+  let lengthChangedAt = -Infinity
+  const isLengthKnown = () => performance.now() - lengthChangedAt > STEADY_MS
 
   function save() {
     const { currentTime, duration, ended } = video
-    if (isAtPlace) saveVideoInfo({ id, currentTime, percent: ended ? 1 : currentTime / duration })
+    const percent = ended ? 1 : isLengthKnown() ? currentTime / duration : undefined
+    if (isAtPlace) saveVideoInfo({ id, currentTime, percent })
   }
   function stop() {
     save() // first: the last report tells how far the video was watched
@@ -39,6 +44,9 @@ export function trackWatching(
   video.addEventListener('loadedmetadata', () => {
     if (resumeAt) video.currentTime = resumeAt
     isAtPlace = true
+  })
+  video.addEventListener('durationchange', () => {
+    if (isAtPlace) lengthChangedAt = performance.now()
   })
   video.addEventListener('timeupdate', ({ timeStamp }) => {
     if (timeStamp - savedAt < SAVE_EVERY_MS) return

@@ -4,6 +4,13 @@ import { computed, ref, watch, type Ref } from 'vue'
 const STEP = 30
 const NEAR = '800px'
 
+/** What scrolls a list; nothing for the page. */
+function findScroller(element: Element) {
+  for (let around = element.parentElement; around && around !== document.body; around = around.parentElement)
+    if (/auto|scroll/.test(getComputedStyle(around).overflowY)) return around
+  return null
+}
+
 /** Of several hundred cards an old phone draws only as many as are scrolled to. `end` stands below them. */
 export function useGradualGroups<Group extends { items: unknown[] }>(
   groups: Readonly<Ref<Group[]>>,
@@ -32,7 +39,7 @@ export function useGradualGroups<Group extends { items: unknown[] }>(
         entries => {
           if (entries.some(({ isIntersecting }) => isIntersecting)) limit.value += STEP
         },
-        { root: element.closest('.in-sheet .groups, .task-bar'), rootMargin: NEAR },
+        { root: findScroller(element), rootMargin: NEAR },
       )
       observer.observe(element)
       onCleanup(() => observer.disconnect())
@@ -40,4 +47,13 @@ export function useGradualGroups<Group extends { items: unknown[] }>(
     { flush: 'post' },
   )
   return drawn
+}
+
+/** The same for a plain list. */
+export function useGradualList<Item>(getItems: () => Item[], end: Readonly<Ref<HTMLElement | null>>) {
+  const drawn = useGradualGroups(
+    computed(() => [{ items: getItems() }]),
+    end,
+  )
+  return computed(() => drawn.value[0]?.items ?? [])
 }
