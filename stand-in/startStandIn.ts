@@ -12,6 +12,7 @@ import { issueCaptchaTicket } from './model/codes.ts'
 import { seed, type Db } from './db.ts'
 import { findRoute } from './findRoute.ts'
 import { startForeignSite } from './foreignSite.ts'
+import { completeAddresses } from './model/files.ts'
 import { ApiError, readCall, type Surroundings } from './route.ts'
 import { createHubs } from './services.ts'
 import { findUser, openSession } from './sessions.ts'
@@ -64,9 +65,11 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
       catchUp(surroundings)
       const answer = await route.run(await readCall(c, route.params, surroundings))
       if (c.req.method !== 'GET') onChange?.()
-      return answer instanceof Response
-        ? answer
-        : c.json(speak(pathname.slice(route.base.length), answer ?? {}))
+      if (answer instanceof Response) return answer
+      const text = JSON.stringify(speak(pathname.slice(route.base.length), answer ?? {}))
+      return c.body(completeAddresses({ url: new URL(c.req.url) }, text), 200, {
+        'content-type': 'application/json',
+      })
     }
     const plan = takePlan((pathname.slice(route.base.length) + search).toLowerCase())
     return plan ? plan.treat(c, work) : work()

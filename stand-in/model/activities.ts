@@ -14,6 +14,7 @@ import type { Activity } from '../seed/activities.ts'
 import { checkStaff, isStaff } from './bookRoles.ts'
 import { findRoom, isRoomEnded } from './classes.ts'
 import { isOver, isPast, now, toTimeText } from './dates.ts'
+import { sendMessage } from './messages.ts'
 
 /** Worked out from the clock, so that an activity ends by itself. */
 export function getState({ startTime, endTime }: Activity) {
@@ -160,11 +161,19 @@ const MESSAGES = {
 /** The ends of which students have heard. */
 const toldEnds = new WeakMap<Activity, string | undefined>()
 
+/** Group tasks are written about to each group. */
+function writeToClasses(db: Db, { id, name, type, roomIds }: Activity) {
+  const notificationType = type === 'attendance' ? '教学签到' : '随堂测'
+  for (const room of roomIds.map(roomId => findRoom(db, roomId)))
+    sendMessage(db, room, room.studentIds, { type, notificationType, teachingActivityId: id, name })
+}
+
 /** Tells an activity's students over the live hub what has happened to it. */
 export function tellStudents({ db, push }: Surroundings, activity: Activity, what: keyof typeof MESSAGES) {
   const { id, name, type, lessonId } = activity
   if (what === 'end') toldEnds.set(activity, activity.endTime)
   const studentIds = listStudentIds(db, activity)
+  if (what === 'begin' && !lessonId && type !== 'teamTask') writeToClasses(db, activity)
   const ids = lessonId ? { id, activityId: id } : { id, teachingActivityId: id, data: { id, name } }
   push(
     ({ hub, user, groups }) =>

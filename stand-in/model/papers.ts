@@ -1,3 +1,4 @@
+import { SLIDE_VOTE } from './slides.ts'
 import type { BlankGradingOptions, WrittenText } from '../../src/service/api/activityRecords.ts'
 import type { ExamPaper, QuestionAnswer } from '../../src/service/api/paperRecords.ts'
 import type { Db } from '../db.ts'
@@ -21,6 +22,19 @@ export const toGuid = (id: string | number) => `B7E2-${id}`
 /** A single question, shown as a paper of its own. */
 export const toQuestionPaper = (questionId: string | number) => `Q-${questionId}`
 
+/** The vote of a slide, for who looks at it before the lesson. */
+const voteQuestion: Db['questions'][number] = {
+  questionId: SLIDE_VOTE.id,
+  chapter: '',
+  questionType: '单选题',
+  title: { raw: SLIDE_VOTE.name, html: SLIDE_VOTE.name },
+  options: SLIDE_VOTE.options.map((text, index) => ({
+    id: index + 1,
+    code: 'ABC'[index]!,
+    content: { raw: text, html: text },
+  })),
+}
+
 /** One that a teacher has composed from the question bank. */
 function findOwnPaper({ ownPapers, questions }: Db, key: string): StoredPaper | undefined {
   const [, questionId] = /^Q-(\d+)$/.exec(key) ?? []
@@ -28,7 +42,7 @@ function findOwnPaper({ ownPapers, questions }: Db, key: string): StoredPaper | 
     ? { guid: key, title: '随堂选择题', questionIds: [Number(questionId)], hasScore: true }
     : ownPapers.find(({ id, guid }) => [guid.toLowerCase(), String(id)].includes(key.toLowerCase()))
   if (!own) return
-  const chosen = questions.filter(({ questionId }) => own.questionIds.includes(questionId))
+  const chosen = [...questions, voteQuestion].filter(({ questionId }) => own.questionIds.includes(questionId))
   const score = own.hasScore ? Math.floor(100 / Math.max(1, chosen.length)) : 0
   return {
     id: own.guid,

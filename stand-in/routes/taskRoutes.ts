@@ -176,6 +176,7 @@ export const practiceRoutes: Routes = {
     else {
       const task = findTask(db, query.get('taskId'))
       workOn(db, task, user, progress => {
+        progress.runs++
         if (task.taskSubType === 'code_h5') progress.completeTime ??= now()
         else handIn(progress)
       })
