@@ -258,6 +258,28 @@ test('an XMind file has the words as they were written, with icons, lines and pi
   expect(run).not.toHaveBeenCalled()
 })
 
+test('a map becomes a picture as long as one could read it', async () => {
+  await openMap()
+  const store = vi.spyOn(URL, 'createObjectURL')
+  const exportPicture = async () => {
+    await button('导出').click()
+    await page.getByRole('radio', { name: '图片' }).click()
+    await button('确 定').click()
+  }
+  await exportPicture()
+  await expect.poll(() => store.mock.lastCall?.[0]).toMatchObject({ type: 'image/png' })
+  const draw = vi.spyOn(SVGElement.prototype, 'getBoundingClientRect')
+  draw.mockReturnValue(new DOMRect(0, 0, 442, 200_000))
+  onTestFinished(() => draw.mockRestore())
+  await exportPicture()
+  await expect.element(page.getByText('导图太大，导出的图片会看不清')).toBeVisible()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /取 ?消|关闭/ })
+    .last()
+    .click()
+})
+
 test('on a phone, what one works on stays in sight, and a tool that is on shows', async () => {
   await openMap(390)
   await node('数据结构与算法基础').click()

@@ -33,8 +33,25 @@ export async function openExportedFile(address: string, name: string, type: stri
   await native.fileOpener.open({ filePath: uri, contentType, openWithDefault: true })
 }
 
+/** Browsers draw no larger pictures, in px. The engine makes a map smaller until it fits. */
+const LARGEST = 16_384
+/** Words that are smaller by more can't be read any more. */
+const LEAST_SCALE = 0.5
+function isLegible({ draw }: MindMap) {
+  const { width, height } = draw.rbox()
+  const { scaleX = 1, scaleY = 1 } = draw.transform()
+  return Math.max(width / scaleX, height / scaleY) * LEAST_SCALE <= LARGEST
+}
+
 /** Makes the file and hands it to the reader. Rejects when it failed: the engine itself says nothing then. */
 export async function exportMap(engine: MindMap, [type, , fileName, extra]: ExportRequest) {
+  if (['png', 'pdf'].includes(type) && !isLegible(engine)) {
+    Notify.create({
+      type: 'warning',
+      message: '导图太大，导出的图片会看不清。请收起一些主题后再导出，或导出为其他格式',
+    })
+    throw new Error('The map is too large for a picture.')
+  }
   const name = fileName.replace(/[/\\]/g, '_')
   const make = () => engine.export(type, false, name, extra)
   const xmind = type === 'xmind' ? await loadXMindExport() : null

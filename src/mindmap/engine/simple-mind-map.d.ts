@@ -46,6 +46,11 @@ declare module 'simple-mind-map' {
 
     width: number
     height: number
+    /** All that is drawn. */
+    draw: {
+      rbox(): { width: number; height: number }
+      transform(): { scaleX?: number; scaleY?: number }
+    }
     editNodeClassList: string[]
     keyCommand: { pause(): void; recovery(): void }
     command: { history: unknown[]; originAddHistory(): void; getCopyData(): TreeNode | null }
