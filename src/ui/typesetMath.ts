@@ -85,7 +85,7 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
     isBusy = true
     const startedAt = performance.now()
     await window.MathJax.typesetPromise(chunk).catch(() => {}) // they show as text
-    if (isStopped) return
+    if (isStopped) return void window.MathJax.typesetClear(chunk) // it has remembered them since
     nameFormulas(chunk)
     for (const element of chunk) {
       element.classList.toggle('before-mark', isBeforeMark(element))

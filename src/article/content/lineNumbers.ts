@@ -1,11 +1,27 @@
 import { CODE_BLOCKS } from './codeBlocks'
 
+const SAMPLE_LINES = 20
+const lineHeights = new Map<string, number>()
+/** As it is drawn: some browsers round the height that the styles ask for. */
+function measureLine(code: HTMLElement, { font, lineHeight }: CSSStyleDeclaration) {
+  const key = `${font} ${lineHeight}`
+  const known = lineHeights.get(key)
+  if (known) return known
+  const lines = document.createElement('span')
+  lines.style.cssText = 'position: absolute; visibility: hidden; white-space: pre'
+  lines.textContent = Array(SAMPLE_LINES).fill('x').join('\n')
+  code.append(lines)
+  const height = lines.getBoundingClientRect().height / SAMPLE_LINES
+  lines.remove()
+  if (height) lineHeights.set(key, height)
+  return height || parseFloat(lineHeight) || 1
+}
+
 /** Lines as they are laid out, so that numbers stay level where long lines wrap. */
 function countCodeLines(code: HTMLElement) {
   const style = getComputedStyle(code)
   const height = code.clientHeight - parseFloat(style.paddingTop) - parseFloat(style.paddingBottom)
-  const lineHeight = parseFloat(style.lineHeight) || 1.2 * parseFloat(style.fontSize)
-  return Math.max(1, Math.round(height / lineHeight))
+  return Math.max(1, Math.round(height / measureLine(code, style)))
 }
 
 function writeRows(code: HTMLElement, first: number, count: number) {

@@ -48,13 +48,20 @@ export function useBookNotes(firstArticleId?: Id) {
   const isLoading = computed(() => loading.value || !globalStore.bookInfo.contents)
 
   const notes = computed(() => state.list)
+  /** A note keeps its card, which isn't drawn again when more notes come. */
+  const ownCards = new WeakMap<ListedNote, ListedNote[]>()
+  function getOwnCard(note: ListedNote) {
+    const card = ownCards.get(note) ?? [note]
+    ownCards.set(note, card)
+    return card
+  }
   /** Cards below their headings, or all together in the order of time. Others' notes on the same words share a card. */
   const sections = computed(() => {
-    if (sort.value === 'time') return [{ place: '', name: '', cards: notes.value.map(note => [note]) }]
+    if (sort.value === 'time') return [{ place: '', name: '', cards: notes.value.map(getOwnCard) }]
     return groupHandler(notes.value, 'place').map(section => ({
       place: section[0]!.place,
       name: section[0]!.allText,
-      cards: view.value === 'mine' ? section.map(note => [note]) : groupHandler(section, 'text'),
+      cards: view.value === 'mine' ? section.map(getOwnCard) : groupHandler(section, 'text'),
     }))
   })
 

@@ -8,6 +8,9 @@ import { useAnswer } from '@/service/http/useAnswer'
 import { useGlobalStore } from '@/service/state/globalStore'
 import type { ChapterChoice } from './chapterFilter'
 
+/** The address that asks for them can't be of any length. */
+const THUMBNAILS_AT_ONCE = 60
+
 interface Place {
   bookId: Id
   /** 0 without one. */
@@ -42,9 +45,12 @@ export function useCoursewares({ bookId, semesterId, getRoom }: Place) {
   /** Pictures come after the list, each once. Nobody needs to hear that one is missing. */
   async function loadThumbnails(decks: Courseware[]) {
     const ids = decks.filter(({ id, isFolder }) => !isFolder && !thumbnails.has(id)).map(({ id }) => id)
-    const answer = ids.length ? await getCoursewareThumbnails(ids).catch(() => undefined) : undefined
-    if (answer?.status !== 200) return void (answer && settle(answer))
-    for (const { id, imageUrl } of answer.data) thumbnails.set(id, imageUrl)
+    for (let first = 0; first < ids.length; first += THUMBNAILS_AT_ONCE) {
+      const some = ids.slice(first, first + THUMBNAILS_AT_ONCE)
+      const answer = await getCoursewareThumbnails(some).catch(() => undefined)
+      if (answer?.status !== 200) return void (answer && settle(answer))
+      for (const { id, imageUrl } of answer.data) thumbnails.set(id, imageUrl)
+    }
   }
 
   const { data, reason, load, replace } = useAnswer(() => getCoursewareList(getQuery()))

@@ -70,6 +70,10 @@ export interface EngineSettings {
   holdBack: (key: string, nodes: EngineNode[]) => boolean
 }
 
+/** Of larger maps only the topics in sight are drawn. */
+const MOST_DRAWN = 300
+const isLarge = (map: MindMapDocument) => [...walkNodes(map.root)].length > MOST_DRAWN
+
 /** An editable map in `host`, which has its size already. */
 export function createEngine(host: HTMLElement, map: MindMapDocument, settings: EngineSettings) {
   prepareEngine()
@@ -79,6 +83,7 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
     el: host,
     data: 'data' in map.root ? map.root : map,
     fit: false,
+    openPerformance: isLarge(map),
     layout: map.layout,
     theme: map.theme.template,
     themeConfig: map.theme.config,

@@ -51,6 +51,7 @@ declare module 'simple-mind-map' {
       rbox(): { width: number; height: number }
       transform(): { scaleX?: number; scaleY?: number }
     }
+    opt: { openPerformance: boolean }
     editNodeClassList: string[]
     keyCommand: { pause(): void; recovery(): void }
     command: { history: unknown[]; originAddHistory(): void; getCopyData(): TreeNode | null }
@@ -75,6 +76,8 @@ declare module 'simple-mind-map' {
       cut(): void
       paste(): Promise<void>
       setRootNodeCenter(): void
+      /** Draws all topics, in sight or not, before it returns. */
+      forceLoadNode(): void
     }
     view: {
       scale: number

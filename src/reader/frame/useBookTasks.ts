@@ -26,7 +26,7 @@ export function useBookTasks(bookId: string) {
   watch(isReading, isReading => isReading && fetchTasks(), { flush: 'post' })
   watch(
     () => store.menu,
-    menu => ['cataMenu', 'taskMenu'].includes(menu) && fetchTasks(),
+    menu => ['cataMenu', 'taskMenu'].includes(menu) && !focusStore.taskListInfo.length && fetchTasks(),
   )
   useForeground(() => isReading.value && fetchTasks())
 }
