@@ -1,6 +1,8 @@
-import { nextTick, onMounted, onUnmounted } from 'vue'
+import { nextTick, onUnmounted } from 'vue'
 import { useRouter } from 'vue-router'
+import { takeOwnSteps } from '@/service/nav/ownSteps'
 import { turnToBlock } from '@/service/nav/turnToBlock'
+import { closeWhatLiesOnTop } from '@/service/nav/useBackToClose'
 import { useFocusStore } from '@/service/state/focusStore'
 import { scrollToBlock } from '../scroll/scrollToBlock'
 import { getScrollTop } from '../scroll/watchPageScroll'
@@ -23,16 +25,19 @@ export function useTextLinks() {
   }
 
   /** A step between places of one text: for the router the page stays the same. */
-  async function onStep(event: PopStateEvent) {
-    const { textPlace } = (event.state ?? {}) as { textPlace?: number }
-    if (textPlace === undefined || location.hash !== `#${router.currentRoute.value.fullPath}`) return
-    event.stopImmediatePropagation()
+  function takeStep({ state }: PopStateEvent) {
+    const { textPlace } = (state ?? {}) as { textPlace?: number }
+    if (textPlace === undefined || location.hash !== `#${router.currentRoute.value.fullPath}`) return false
+    if (closeWhatLiesOnTop()) history.forward() // Back closes only that
+    else void showPlace(textPlace)
+    return true
+  }
+  async function showPlace(textPlace: number) {
     if (!focusStore.isTurnPageMode) return window.scrollTo({ top: textPlace, behavior: 'instant' })
     focusStore.setTranslateXNum(0) // the text follows a change
     await nextTick()
     focusStore.setTranslateXNum(textPlace || 1)
   }
-  onMounted(() => addEventListener('popstate', onStep, true)) // before the router
-  onUnmounted(() => removeEventListener('popstate', onStep, true))
+  onUnmounted(takeOwnSteps(takeStep))
   return followLink
 }

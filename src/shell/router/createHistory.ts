@@ -1,4 +1,5 @@
 import { createWebHashHistory } from 'vue-router'
+import { watchOwnSteps } from '@/service/nav/ownSteps'
 import { watchMoves } from '@/service/nav/useBackToClose'
 
 /**
@@ -6,6 +7,7 @@ import { watchMoves } from '@/service/nav/useBackToClose'
  * the one before; here it counts as a step, so that the way back leads to where the user was.
  */
 export function createHistory() {
+  watchOwnSteps()
   const countStep = ({ state: known }: PopStateEvent) => {
     if (known) return
     const { state } = history // still that of the page before, and what the router makes the next one from
