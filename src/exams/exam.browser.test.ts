@@ -178,6 +178,20 @@ test('what was written after the end doesn’t count, and says so where it can s
   await expect.element(question(1).getByLabelText('表尾')).toBeChecked()
 })
 
+test('who was offline at the end reads that the answers came too late', async () => {
+  const { app } = await startExam()
+  await leave()
+  app.unmount()
+  await leaveTime(5)
+  await startExam()
+  await question(1).getByLabelText('表头').click()
+  await onServer(server => server.fail('/exam/submitResult', 500))
+  await expect.element(page.getByText('服务器忙'), { timeout: 12_000 }).toBeVisible()
+  await leaveTime(-60)
+  await expect.element(page.getByText('没能及时送达'), { timeout: 12_000 }).toBeVisible()
+  await expect.element(question(1).getByLabelText('表头')).toBeChecked()
+})
+
 test('the platform’s clock decides whether an exam has begun or is over', async () => {
   for (const [deviceMinutes, startMinutes, endMinutes] of [
     [10, -60, 5],

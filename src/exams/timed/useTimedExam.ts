@@ -155,7 +155,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       return answer
     })
     isSubmitting.value = false
-    if (marked && wasTooLate(marked, sentAt)) finish('late')
+    if (marked && wasTooLate(marked, sentAt, isTimeUp)) finish('late')
     else if (marked) {
       markStored()
       showHandedIn(marked, !refusal || refusal.status >= 500)
@@ -165,12 +165,27 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   }
   const isFinal = ({ finishTime, canRedo }: AnswerSheetRecord) => !!finishTime && !canRedo
   const handIn = createHandIn(task, isFinal, true)
-  /** Whether a sheet had been closed without something that was written here. */
-  function wasTooLate({ answers, finishTime }: Partial<AnswerSheetRecord>, sentAt: number) {
-    if (!answers || !finishTime || readTime(finishTime) > sentAt - CLOCK_ERROR_MS) return false
-    const write = (all: PaperGroup[]) => all.flatMap(group => group.questions).map(encodeAnswer)
-    const taken = write(openSheet({ questionGroups: groups.value }, answers)).map(one => JSON.stringify(one))
-    return write(groups.value).some(one => isAnswered(one) && !taken.includes(JSON.stringify(one)))
+  /**
+   * Whether a sheet was closed without something that was written here. One that was closed before may have an older
+   * answer; when time is up the platform may close it with none.
+   */
+  function wasTooLate(
+    { answers, finishTime }: Partial<AnswerSheetRecord>,
+    sentAt: number,
+    isTimeUp: boolean,
+  ) {
+    const wasClosed = !!finishTime && readTime(finishTime) < sentAt - CLOCK_ERROR_MS
+    if (!answers || !(wasClosed || isTimeUp)) return false
+    const write = (all: PaperGroup[]) =>
+      all
+        .flatMap(group => group.questions)
+        .map(encodeAnswer)
+        .filter(isAnswered)
+    const taken = write(openSheet({ questionGroups: groups.value }, answers))
+    return write(groups.value).some(one => {
+      const stored = taken.find(({ questionId }) => questionId === one.questionId)
+      return !stored || (wasClosed && JSON.stringify(stored) !== JSON.stringify(one))
+    })
   }
   function finish(newState: 'ended' | 'late') {
     isHandedIn = true
