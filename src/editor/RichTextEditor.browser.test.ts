@@ -245,7 +245,7 @@ test('the dialog for pictures takes what all browsers show, and says so to other
   await button('插入/编辑图片').click()
   await expect.element(button('浏览图像')).toHaveFocus()
   const chooser = document.querySelector<HTMLInputElement>('.tox-dialog input[type=file]')!
-  await userEvent.upload(chooser, new File(['1'], 'IMG_1.HEIC', { type: 'image/heic' }))
+  await userEvent.upload(chooser, new File(['1'], 'IMG_1', { type: 'image/png' }))
   await expect.element(page.getByText('文字中只能插入 JPG、PNG、GIF、WebP 等格式的图片')).toBeVisible()
   await userEvent.upload(chooser, new File(['<svg/>'], '图.svg', { type: 'image/svg+xml' }))
   await expect.poll(editor.getContent).toContain('.svg')

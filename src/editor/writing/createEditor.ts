@@ -6,7 +6,7 @@ import { texFormula } from '../plugins/texFormula'
 import { openBehindKeyboard } from './androidToolbar'
 import { fillCaptions } from './captions'
 import { makeInTurn } from './makeInTurn'
-import { isPicture, refuseOthers } from './pictures'
+import { isNamedPicture, refuseOthers } from './pictures'
 import { pasteOurselves } from './pasteOurselves'
 import { receivePasted } from './receivePasted'
 import { writeBelow } from './writeBelow'
@@ -44,7 +44,7 @@ function lockDialogs(editor: Editor) {
 /** The dialog for pictures would pass over other files without a word. */
 function refuseOtherFiles(box: Element, hasUploads: boolean) {
   const look = (files?: FileList | null) => {
-    if (files?.length && ![...files].some(isPicture)) refuseOthers(hasUploads)
+    if (files?.length && ![...files].some(isNamedPicture)) refuseOthers(hasUploads)
   }
   box.addEventListener('change', ({ target }) => look((target as HTMLInputElement).files), true)
   box.addEventListener('drop', event => look((event as DragEvent).dataTransfer?.files), true)

@@ -24,9 +24,11 @@ const chooseImage = () =>
 
 /** What every browser shows. Photos of iPhones are none: other devices would leave their places empty. */
 const ENDINGS = ['jpg', 'jpeg', 'jfif', 'png', 'gif', 'bmp', 'webp', 'avif', 'svg']
+/** The library's dialog goes by names alone. */
+export const isNamedPicture = ({ name }: File) => ENDINGS.includes(getExtension(name))
 /** Pictures that are pasted have a type, but some have no name. */
-export const isPicture = ({ name, type }: File) =>
-  ENDINGS.includes(getExtension(name)) || /^image\/(jpeg|png|gif|bmp|webp|avif|svg\+xml)$/.test(type)
+export const isPicture = (file: File) =>
+  isNamedPicture(file) || /^image\/(jpeg|png|gif|bmp|webp|avif|svg\+xml)$/.test(file.type)
 
 /** Says which pictures a text takes. */
 export const refuseOthers = (hasUploads: boolean) =>
