@@ -78,3 +78,30 @@ test('some layouts number every sample but those whose authors said no', async (
   show(sample() + sample('data-line-numbers-choice'), { layout: 'tech-2' })
   await expect.poll(readNumbers).toEqual(['1 2', ''])
 })
+
+test.each([296, 320, 344])(
+  'numbers stand beside their lines where code runs over a column of %i px',
+  async height => {
+    const lines = [...'abcdefghijkl']
+    const page = document.createElement('div')
+    page.className = 'is-turn-page-mode'
+    text.replaceWith(page)
+    page.append(text)
+    text.style.cssText = `columns: 2; column-fill: auto; height: ${height}px`
+    show(
+      `<div style="padding: 40px 0"><pre class="language-c new-textbook line-numbers"><code>${lines.join('\n')}</code></pre></div>`,
+    )
+    await expect.poll(readNumbers).toEqual([lines.map((_, n) => n + 1).join(' ')])
+
+    const code = text.querySelector('code')!
+    const rows = [...code.querySelectorAll('[data-line]')]
+    const word = new Range()
+    for (const [n, line] of lines.entries()) {
+      word.setStart(code.firstChild!, n * 2)
+      word.setEnd(code.firstChild!, n * 2 + 1)
+      const [drawn, number] = [word.getBoundingClientRect(), rows[n]!.getBoundingClientRect()]
+      expect(Math.abs(drawn.top - number.top), line).toBeLessThan(10)
+      expect(drawn.left - number.right, line).toBeLessThan(20)
+    }
+  },
+)

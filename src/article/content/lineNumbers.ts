@@ -17,20 +17,40 @@ function measureLine(code: HTMLElement, { font, lineHeight }: CSSStyleDeclaratio
   return height || parseFloat(lineHeight) || 1
 }
 
-/** Lines as they are laid out, so that numbers stay level where long lines wrap. */
+/**
+ * Lines as they are laid out, so that numbers stay level where long lines wrap: how many there are by the end of each
+ * column, which may have space left for more.
+ */
 function countCodeLines(code: HTMLElement) {
   const style = getComputedStyle(code)
-  const height = code.clientHeight - parseFloat(style.paddingTop) - parseFloat(style.paddingBottom)
-  return Math.max(1, Math.round(height / measureLine(code, style)))
+  const line = measureLine(code, style)
+  const columns = [...code.getClientRects()]
+  const text = new Range()
+  text.selectNodeContents(code)
+  const rows = code.querySelector('.line-numbers-rows')
+  if (rows) text.setEndBefore(rows)
+  const words = columns.length > 1 ? [...text.getClientRects()] : []
+  let count = 0
+  return columns.map(({ top, bottom, left, right }, n) => {
+    const start = top + (n ? 0 : parseFloat(style.paddingTop))
+    if (n === columns.length - 1)
+      count += Math.round((bottom - parseFloat(style.paddingBottom) - start) / line)
+    else {
+      const end = words.filter(word => word.left >= left && word.left <= right).at(-1)
+      if (end) count += Math.ceil((end.top + end.height / 2 - start) / line)
+    }
+    return Math.max(1, count)
+  })
 }
 
-function writeRows(code: HTMLElement, first: number, count: number) {
+function writeRows(code: HTMLElement, first: number, columnEnds: number[]) {
   const old = code.querySelector('.line-numbers-rows')
   const rows = document.createElement('div')
   rows.className = 'line-numbers-rows'
-  for (let line = first; line < first + count; line++) {
+  for (let n = 0; n < (columnEnds.at(-1) ?? 1); n++) {
     const row = document.createElement('span')
-    row.dataset.line = String(line)
+    row.dataset.line = String(first + n)
+    if (columnEnds.includes(n)) row.style.breakBefore = 'column'
     rows.append(row)
   }
   if (old?.isEqualNode(rows)) return
@@ -58,7 +78,7 @@ export function numberCodeLines(root: HTMLElement) {
     samples.forEach(({ pre, code, isNumbered }, n) => {
       const first = 'continueNumbering' in pre.dataset ? last + 1 : 1
       if (isNumbered) writeRows(code, first, counts[n]!)
-      if (pre.classList.contains('line-numbers')) last = first + counts[n]! - 1
+      if (pre.classList.contains('line-numbers')) last = first + (counts[n]!.at(-1) ?? 1) - 1
     })
   }
   const observer = new ResizeObserver(number)
