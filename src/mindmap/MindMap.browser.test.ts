@@ -4,7 +4,7 @@ import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import { findTopmost } from '@/service/nav/useBackToClose'
 import { useUserStore } from '@/service/state/userStore'
-import { createEmptyDocument } from './document/mindMapDocument'
+import { createEmptyDocument, type MindMapNode } from './document/mindMapDocument'
 import { createEngine } from './engine/createEngine'
 import { useMindMapStore } from './mindMapStore'
 
@@ -306,11 +306,11 @@ test('on a phone, what one works on stays in sight, and a tool that is on shows'
   await expect.poll(() => document.querySelector('.map-toolbar')!.textContent).toContain('更多')
 })
 
-test('a new node can be taken back, however late it was drawn', async () => {
+async function showMap(children: MindMapNode[]) {
   const host = document.createElement('div')
   host.style.cssText = 'position: fixed; inset: 0'
   document.body.append(host)
-  const root = { data: { text: '书' }, children: [] }
+  const root = { data: { text: '书' }, children }
   const settings = { useLeftKeySelectionRightKeyDrag: false, isShowScrollbar: false, holdBack: () => false }
   const engine = createEngine(host, { ...createEmptyDocument(), root }, settings)
   onTestFinished(() => {
@@ -319,6 +319,11 @@ test('a new node can be taken back, however late it was drawn', async () => {
   })
   await expect.poll(() => findNode('书')).toBeTruthy()
   engine.command.originAddHistory()
+  return engine
+}
+
+test('a new node can be taken back, however late it was drawn', async () => {
+  const engine = await showMap([])
   engine.execCommand('INSERT_CHILD_NODE', true, [engine.renderer.root])
   engine.command.originAddHistory() // the node isn't drawn yet
   const { textEdit } = engine.renderer
@@ -330,6 +335,21 @@ test('a new node can be taken back, however late it was drawn', async () => {
   expect(textEdit.isShowTextEdit()).toBe(false)
   engine.execCommand('BACK')
   await expect.poll(() => findNode('二级节点')).toBeUndefined()
+})
+
+test('a large map opens little by little, and is folded again at once', async () => {
+  const topics = (count: number): MindMapNode[] =>
+    Array.from({ length: count }, (_, n) => ({ data: { text: `第${n}条`, expand: false }, children: [] }))
+  const engine = await showMap(topics(3).map(chapter => ({ ...chapter, children: topics(300) })))
+  const countOpen = () => engine.renderer.root!.children.map(({ children }) => children.length)
+  engine.execCommand('EXPAND_ALL')
+  await expect.poll(countOpen).toEqual([300, 300, 300])
+  engine.execCommand('BACK')
+  await expect.poll(countOpen).toEqual([0, 0, 0])
+  engine.execCommand('EXPAND_ALL')
+  engine.execCommand('BACK')
+  await new Promise(resolve => setTimeout(resolve, 500))
+  expect(countOpen()).toEqual([0, 0, 0])
 })
 
 test('what was typed in a dialog doesn’t go with a tap beside it', async () => {

@@ -17,6 +17,7 @@ import { walkNodes, type MindMapDocument, type MindMapNodeData } from '../docume
 import { isPictureText } from '../document/pictureText'
 import { readPictureFile } from '../document/readPictureFile'
 import { drawTexts } from './drawTexts'
+import { expandInSteps } from './expandInSteps'
 import { mindMapBus } from './mindMapBus'
 import { defineThemes } from './themes'
 
@@ -89,6 +90,9 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
     themeConfig: map.theme.config,
     viewData: hasView ? map.view : null,
     iconList: nodeIconList,
+    // three digits have room in the circle
+    expandBtnStyle: { color: '#808080', fill: '#fff', fontSize: 10, strokeColor: '#333333' },
+    expandBtnNumHandler: (count: number) => (count > 999 ? '1k+' : count),
     useLeftKeySelectionRightKeyDrag: settings.useLeftKeySelectionRightKeyDrag,
     isLimitMindMapInCanvasWhenHasScrollbar: true,
     maxHistoryCount: 50,
@@ -128,6 +132,7 @@ export function createEngine(host: HTMLElement, map: MindMapDocument, settings: 
     },
   })
   forgetInserting(engine)
+  expandInSteps(engine)
   /** A view that was saved on a large screen may leave a small one empty. */
   const isOutOfSight = () => {
     const map = host.querySelector('.smm-node-container')!.getBoundingClientRect()

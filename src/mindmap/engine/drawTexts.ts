@@ -3,21 +3,35 @@ import contents, { type Group, type Line } from 'simple-mind-map/src/core/render
 
 /** Of the engine's lines, in letters. */
 const LINE_HEIGHT = 1.2
-const ANCHORS: Record<string, string> = { center: 'middle', right: 'end' }
+/** How much of a line stands left of its place. */
+const ANCHORS: Record<string, { name: string; share: number }> = {
+  left: { name: 'start', share: 0 },
+  center: { name: 'middle', share: 0.5 },
+  right: { name: 'end', share: 1 },
+}
 
 /** The words of a drawn line, in lines that have room. Undefined where some of them, such as double blanks, don't show. */
 function breakLine({ node }: Line, words: string, roomPx: number) {
   if (node.getNumberOfChars() !== words.length) return undefined
-  const lines: string[] = []
-  let [start, end] = [0, 0]
-  for (const letter of words) {
-    if (end > start && node.getSubStringLength(start, end + letter.length - start) > roomPx) {
-      lines.push(words.slice(start, end))
-      start = end
+  const letters = [...words]
+  const lines: { words: string; width: number }[] = []
+  let start = 0
+  while (letters.length) {
+    // the most letters that have room, but one at least
+    let [fits, tooMany] = [1, letters.length + 1]
+    const read = (count: number) => letters.slice(0, count).join('')
+    const measure = (count: number) => node.getSubStringLength(start, read(count).length)
+    while (tooMany - fits > 1) {
+      const count = (fits + tooMany) >> 1
+      if (measure(count) > roomPx) tooMany = count
+      else fits = count
     }
-    end += letter.length
+    const line = { words: read(fits), width: measure(fits) }
+    lines.push(line)
+    start += line.words.length
+    letters.splice(0, fits)
   }
-  return [...lines, words.slice(start)]
+  return lines
 }
 
 /** Moves the lines together. By itself the group would be laid out again for each of them, as often as it moves. */
@@ -37,49 +51,57 @@ function keepPlace(group: Group, lines: Line[], place: Record<'x' | 'y', number>
  */
 export function drawTexts() {
   const { createTextNode } = contents
-  contents.createTextNode = function (this: EngineNode, given) {
-    const text = String((typeof given === 'string' ? given : this.getData('text')) ?? '').replace(/\n$/, '')
-    if (this.getData('richText') || !text) return createTextNode.call(this, given)
+  contents.createTextNode = function (this: EngineNode, specified) {
+    const text = String((typeof specified === 'string' ? specified : this.getData('text')) ?? '').replace(
+      /\n$/,
+      '',
+    )
+    if (this.getData('richText') || !text) return createTextNode.call(this, specified)
     delete this.getData().needUpdate
     delete this.getData().resetRichText
 
     const roomPx = this.mindMap.opt.textAutoWrapWidth
     const fontSize = Number(this.getStyle('fontSize', false))
     const lineHeight = Number(this.getStyle('lineHeight', false)) || LINE_HEIGHT
-    const anchor = ANCHORS[String(this.getStyle('textAlign', false))] ?? 'start'
+    const anchor = ANCHORS[String(this.getStyle('textAlign', false))] ?? ANCHORS.left!
     const group = this.mindMap.svg.group() // only what is in the page can be measured
     const draw = (words: string) => {
       const line = group
         .plain(words || '\ufeff')
         .addClass('smm-text-node-wrap')
-        .attr('text-anchor', anchor)
+        .attr('text-anchor', anchor.name)
       this.style.text(line)
       return line
     }
-    const measure = (lines: Line[]) => lines.map(({ node }) => node.getBBox())
 
-    let words = text.split('\n')
-    let lines = words.map(draw)
-    let boxes = measure(lines)
-    if (boxes.some(({ width }) => width > roomPx)) {
+    const given = text.split('\n')
+    let lines = given.map(draw)
+    const boxes = lines.map(({ node }) => node.getBBox())
+    let widths = boxes.map(box => box.width)
+    if (widths.some(width => width > roomPx)) {
       const broken = lines.map((line, index) =>
-        boxes[index]!.width > roomPx ? breakLine(line, words[index]!, roomPx) : [words[index]!],
+        widths[index]! > roomPx
+          ? breakLine(line, given[index]!, roomPx)
+          : [{ words: given[index]!, width: widths[index]! }],
       )
       group.clear()
       if (broken.includes(undefined)) {
         group.remove()
-        return createTextNode.call(this, given)
+        return createTextNode.call(this, specified)
       }
-      words = broken.flatMap(some => some!)
-      lines = words.map(draw)
-      boxes = measure(lines)
+      const all = broken.flatMap(some => some!)
+      lines = all.map(({ words }) => draw(words))
+      widths = all.map(({ width }) => width)
     }
+    // all have one font, and so one height
+    const { y: top, height: lineBox } = boxes[0]!
+    const widest = Math.max(...widths)
     const firstTop = ((LINE_HEIGHT - 1) * fontSize) / 2
-    lines.forEach((line, index) => line.attr('y', firstTop + fontSize * lineHeight * index - boxes[index]!.y))
-    keepPlace(group, lines, { x: Math.min(...boxes.map(({ x }) => x)), y: firstTop })
+    lines.forEach((line, index) => line.attr('y', firstTop + fontSize * lineHeight * index - top))
+    keepPlace(group, lines, { x: -widest * anchor.share, y: firstTop })
     group.remove()
-    const width = Math.min(Math.ceil(Math.max(...boxes.map(box => box.width))), roomPx)
-    const height = Math.ceil(boxes.at(-1)!.height + fontSize * lineHeight * (lines.length - 1))
+    const width = Math.min(Math.ceil(widest), roomPx)
+    const height = Math.ceil(lineBox + fontSize * lineHeight * (lines.length - 1))
     group
       .attr('data-width', width)
       .attr('data-height', height)

@@ -54,7 +54,16 @@ declare module 'simple-mind-map' {
     opt: { openPerformance: boolean }
     editNodeClassList: string[]
     keyCommand: { pause(): void; recovery(): void }
-    command: { history: unknown[]; originAddHistory(): void; getCopyData(): TreeNode | null }
+    command: {
+      history: unknown[]
+      originAddHistory(): void
+      getCopyData(): TreeNode | null
+      /** Until `recovery` no step is noted. */
+      pause(): void
+      recovery(): void
+      add(name: string, run: (...payload: never[]) => void): void
+      remove(name: string): void
+    }
     renderer: {
       root: EngineNode | null
       renderTree: TreeNode | null
@@ -104,6 +113,7 @@ declare module 'simple-mind-map' {
     on(event: string, handler: (...payload: never[]) => void): void
     off(event: string, handler: (...payload: never[]) => void): void
     execCommand(command: string, ...payload: unknown[]): void
+    render(whenDrawn?: () => void): void
     getData(isFull: true): Omit<MindMapDocument, 'config'>
     getData(isFull?: false): TreeNode
     getTheme(): string
