@@ -13,9 +13,9 @@ const typesetClear = vi.fn()
 beforeEach(() => {
   chunks = []
   typesetPromise.mockReset()
-  typesetPromise.mockImplementation(
-    async (elements: Element[]) => void chunks.push(elements.map(({ id }) => id)),
-  )
+  typesetPromise.mockImplementation(async (elements: Element[]) => {
+    if (elements.some(element => element.isConnected)) chunks.push(elements.map(({ id }) => id))
+  })
   Object.assign(window, {
     MathJax: { typesetPromise, typesetClear, startup: { document: { getMathItemsWithin: () => [] } } },
     typesetterLoader: { isReady: async () => {} },

@@ -36,6 +36,20 @@ function nameFormulas(elements: Element[]) {
   }
 }
 
+/** The typesetter remembers all formulas, and with the last one that it has drawn the whole screen around it. */
+function forget(elements: Element[]) {
+  const { MathJax } = window
+  if (!MathJax?.typesetClear) return // it hasn't loaded
+  MathJax.typesetClear(elements)
+  const nothing = document.createElement('span')
+  nothing.className = 'math-tex'
+  nothing.textContent = '\\(\\)'
+  MathJax.typesetPromise([nothing]).then(
+    () => MathJax.typesetClear([nothing]),
+    () => {},
+  )
+}
+
 function show(elements: Iterable<Element>) {
   for (const { classList } of elements) {
     classList.remove('mathjax-pending')
@@ -85,7 +99,7 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
     isBusy = true
     const startedAt = performance.now()
     await window.MathJax.typesetPromise(chunk).catch(() => {}) // they show as text
-    if (isStopped) return void window.MathJax.typesetClear(chunk) // it has remembered them since
+    if (isStopped) return forget(chunk) // it has remembered them since
     nameFormulas(chunk)
     for (const element of chunk) {
       element.classList.toggle('before-mark', isBeforeMark(element))
@@ -129,6 +143,6 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
     observer.disconnect()
     wide.end()
     rest.end()
-    window.MathJax?.typesetClear?.(formulas)
+    forget(formulas)
   }
 }
