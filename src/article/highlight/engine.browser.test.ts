@@ -99,8 +99,13 @@ test.each<[name: string, marked: string, later?: string]>([
   ],
   [
     'behind names of functions',
-    block('a', `${draw('log2𝑛')}和${draw('e𝑖𝑥')}，[它大于零]`),
+    block('a', `${draw('log2\u2061𝑛')}和${draw('e𝑖𝑥')}，[它大于零]`),
     block('a', `${write('\\log_2 n')}和${write('\\mathrm{e}^{ix}')}，[它，大于]零`),
+  ],
+  [
+    'on the second of equal words',
+    block('a', `${typeset}甲乙丙丁[甲乙]`),
+    block('a', `${tex}甲乙丙丁[甲乙]`),
   ],
   [
     'around a card',

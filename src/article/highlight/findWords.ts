@@ -9,6 +9,9 @@ export interface FormerPlace extends Passage {
   endCountedFrom: number
 }
 
+/** Lengths of typeset formulas are guessed: by so much they may be wrong. */
+const CHANCE = 8
+
 type Place = Pick<Passage, 'start' | 'end'>
 
 /** Length of a formula's text as TeX, and typeset. One of them is exact. */
@@ -21,7 +24,7 @@ function measureFormula(formula: Element): [asTex: number, typeset: number] {
 
 const isFormula = ({ node }: Passage['parts'][number]) => !(node instanceof Text) && node.matches(FORMULA)
 
-/** How far from its beginning a passage was marked: with all formulas still TeX, or all typeset. */
+/** How far from its beginning a passage was marked: with all formulas typeset, as a rule, or all still TeX. */
 function getDistance({ parts, countedFrom, start }: FormerPlace, at: number) {
   let [asTex, asTypeset] = [at, at]
   for (const part of parts) {
@@ -30,17 +33,14 @@ function getDistance({ parts, countedFrom, start }: FormerPlace, at: number) {
     asTex += tex - (part.end - part.start)
     asTypeset += typeset - (part.end - part.start)
   }
-  return Math.min(Math.abs(asTex - (start || 0)), Math.abs(asTypeset - (start || 0)))
+  const distance = Math.abs(asTypeset - (start || 0))
+  // lengths as TeX are exact: nearly right says nothing, and right may be chance
+  return asTex === (start || 0) ? Math.min(distance, CHANCE) : distance
 }
 
 /** Formulas are marked as a whole: the same letters within the TeX of one mean nothing. */
 const partsNoFormula = ({ parts }: FormerPlace, { start, end }: Place) =>
   !parts.some(part => [start, end].some(edge => edge > part.start && edge < part.end && isFormula(part)))
-
-const findWhereMarked = (former: FormerPlace, words: string): Place[] => {
-  const { text, start, end } = former
-  return text.slice(start, end) === words && partsNoFormula(former, former) ? [{ start, end }] : []
-}
 
 function findEqual(former: FormerPlace, words: string) {
   const { text } = former
@@ -121,7 +121,7 @@ function findStoredPlace({ parts, countedFrom, endCountedFrom, start, end }: For
 
 /** Where the words of a passage stand now, or else what has taken their place. */
 export function findWords(formerPlaces: FormerPlace[], words: string): Passage | undefined {
-  const ways = words ? [findWhereMarked, findEqual, findAroundFormulas, findStoredPlace] : []
+  const ways = words ? [findEqual, findAroundFormulas, findStoredPlace] : []
   for (const find of ways) {
     const found = formerPlaces.flatMap(former =>
       find(former, words).map(place => ({ ...former, ...place, distance: getDistance(former, place.start) })),

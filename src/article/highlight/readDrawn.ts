@@ -17,6 +17,8 @@ const slant = (text: string) =>
   )
 
 function drawCommand(name: string) {
+  if (name === 'pmod') return '(mod)'
+  if (/^b?mod$/.test(name)) return 'mod'
   if (FUNCTIONS.test(name)) return name
   if (UNSEEN.test(name)) return ''
   const letter = GREEK.indexOf(name.replace(/^var/, ''))
@@ -25,19 +27,24 @@ function drawCommand(name: string) {
 
 /** Their letters stand upright, or slanted as in a text: each is one unit long. */
 const AS_TEXT =
-  /(\\(?:mathrm|mathit|text|textrm|textit|mbox|operatorname\*?)\s*\{(?:[^{}]|\{[^{}]*\})*\}|\\[A-Za-z]+|\\.)/s
+  /(\\(?:mathrm|mathit|mathcal|text|textrm|mbox|operatorname\*?)(?:\s*\{(?:[^{}]|\{[^{}]*\})*\}|\s+[A-Za-z])|\\[A-Za-z]+|\\.)/s
+/** A function stands before its argument with an unseen sign between them. */
+const APPLIED =
+  /\\(?:operatorname\s*\{[^{}]*\}|log|ln|lg|exp|(?:arc)?(?:sin|cos|tan|cot|sec|csc)h?|max|min|det|dim|ker|deg|arg)(?=\s*(?:_\w|_\{[^{}]*\})?\s*(?:[\w(]|\\[A-Za-z]))(?![A-Za-z])/g
 
 /** About what TeX reads like once it is drawn: its letters and digits, and one sign for any other. */
 export const readDrawn = (tex: string): string =>
   tex
     .replace(/\\(begin|end|label|tag|color|hspace)\*?\{[^{}]*\}|\\[[\]()]/g, '')
+    .replace(/\\sqrt\s*\[([^\]]*)\]/g, '$1\\sqrt ')
+    .replace(APPLIED, '$&\u2061')
     .split(AS_TEXT)
     .map((piece, index) => {
-      if (index % 2 === 0) return slant(piece.replace(/[{}^_&$\s~]/g, ''))
-      const [, words] = /^[^{]+\{(.*)\}$/s.exec(piece) ?? []
+      if (index % 2 === 0) return slant(piece.replace(/[{}^_&$\s]/g, ''))
+      const [, words] = /^\\\w+\*?\s*(?:\{(.*)\}|[A-Za-z])$/s.exec(piece) ?? []
       if (words !== undefined) return readDrawn(words).normalize('NFKC')
       const name = piece.slice(1)
       if (/[A-Za-z]/.test(name)) return drawCommand(name)
-      return '{}|%#&_'.includes(name) ? name : ''
+      return '{}|%#&_ '.includes(name) ? name : ''
     })
     .join('')
