@@ -279,6 +279,24 @@ test('below a table that ends the text one can go on writing', async () => {
   await expect.poll(editor.getContent).toBe(`${table}<p>ok</p>`)
 })
 
+test.each([
+  ['a code sample', '<pre class="language-python"><code>print(1)</code></pre>'],
+  ['a table', '<table><tbody><tr><td>甲</td></tr></tbody></table>'],
+])('a text that ends with %s is replaced as a whole', async (_, end) => {
+  const { editor, onChange } = await openEditor(`<p>答</p>${end}`)
+  read().body.focus()
+  await userEvent.keyboard('{Control>}a{/Control}ok')
+  await expect.poll(editor.getContent).toBe('<p>ok</p>')
+  await userEvent.keyboard('{Control>}z{/Control}')
+  await expect.poll(editor.getContent).toContain('答')
+  onChange.mockClear()
+  await userEvent.keyboard('{Control>}a{/Control}{Delete}')
+  await expect.poll(editor.getContent).toBe('')
+  expect(onChange).toHaveBeenCalled()
+  await userEvent.keyboard('{Control>}z{/Control}')
+  await expect.poll(editor.getContent).toContain('答')
+})
+
 test('behind a code sample that was just added, and a formula just changed, one writes on', async () => {
   const formula = '<span class="math-tex math-inline" data-latex="$x$">$x$</span>'
   const { editor } = await openEditor(`<p>${formula}</p>`)

@@ -4,6 +4,25 @@ import type { Editor } from 'hugerte'
 const isWriting = ({ key, keyCode, ctrlKey, metaKey }: KeyboardEvent) =>
   keyCode === 229 || (key.length === 1 && !ctrlKey && !metaKey)
 
+const SEEN = 'img, video, audio, table, hr, [contenteditable="false"]'
+
+/** Whether nothing that one sees lies outside of what is chosen. */
+function isAllChosen(editor: Editor) {
+  const { dom, selection } = editor
+  const body = editor.getBody()
+  const { startContainer, startOffset, endContainer, endOffset, collapsed } = selection.getRng()
+  if (collapsed) return false
+  const [before, after] = [dom.createRng(), dom.createRng()]
+  before.selectNodeContents(body)
+  before.setEnd(startContainer, startOffset)
+  after.selectNodeContents(body)
+  after.setStart(endContainer, endOffset)
+  return [before, after].every(rest => {
+    const content = rest.cloneContents()
+    return !/[^\s\u200b\ufeff]/.test(content.textContent) && !content.querySelector(SEEN)
+  })
+}
+
 /** Tables, code samples and formulas must not be where the text ends: the library offers no way out of them. */
 export function writeBelow(editor: Editor) {
   function beginBelow(block: Element) {
@@ -18,6 +37,17 @@ export function writeBelow(editor: Editor) {
     if (!last?.matches('table, [contenteditable="false"]') || editor.mode.isReadOnly()) return
     if (clientY > last.getBoundingClientRect().bottom) beginBelow(last)
   })
+
+  /** A text that ends with one of them would stay when all of it is to be replaced. */
+  function replaceAll(event: KeyboardEvent) {
+    const isDeleting = /^(Backspace|Delete)$/.test(event.key)
+    if (!(isDeleting || isWriting(event)) || editor.mode.isReadOnly() || !isAllChosen(editor)) return
+    editor.undoManager.ignore(() => editor.setContent(''))
+    if (!isDeleting) return
+    event.preventDefault()
+    editor.undoManager.add()
+  }
+  editor.on('init', () => editor.on('keydown', replaceAll)) // behind the library, which has noted the text by then
 
   /** It would swallow every key while a piece is chosen, as a code sample is that was just added. */
   editor.on('keydown', event => {
