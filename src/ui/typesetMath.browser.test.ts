@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import '../../tests/setup/pageLibraries'
 import { typesetMath } from './typesetMath'
 
@@ -87,6 +88,13 @@ test('formulas show as text when they or the typesetter fail, and no later than 
   expect(countHidden()).toBe(40)
   vi.advanceTimersByTime(100)
   expect(countHidden()).toBe(0)
+})
+
+test('a triple click chooses a paragraph with its formulas', async () => {
+  root.innerHTML =
+    '<p>因为<span class="math-tex"><mjx-container><span style="line-height: 1">x</span></mjx-container></span>大于零</p><p>下一段</p>'
+  await userEvent.tripleClick(root.querySelector('p')!, { position: { x: 5, y: 10 } })
+  await expect.poll(() => String(getSelection()).replaceAll('\n', '')).toBe('因为x大于零')
 })
 
 test('entries of a contents list are left alone unless they hold a formula', () => {

@@ -1,8 +1,11 @@
 import { nextPaint } from '@/service/timing/nextPaint'
+import { chooseParagraph } from './chooseParagraph'
 import { sayFormula } from './sayFormula'
 import './typesetMath.css'
 import { watchRest } from './watchRest'
 import { watchWide } from './watchWide'
+
+document.addEventListener('mousedown', chooseParagraph)
 
 const FIRST_CHUNK = 8
 /** Taps and scrolling wait for a chunk, so that it must not take longer. */
