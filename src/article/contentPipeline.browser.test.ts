@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { processContent, type ContentContext } from './contentPipeline'
 import { sanitizeArticle } from '@/ui/sanitizeArticle'
@@ -135,6 +135,16 @@ test("a book's own colours and sizes end with its article, and broken ones cost 
   show(html, { templateCustomVars: '{"themeColor": #c2334d' })
   expect(readTitle()).not.toContain('31px')
   expect(count('.table-p > table')).toBe(1)
+})
+
+test('in an opened book, where nothing scrolls, a wide table has smaller letters', async () => {
+  document.body.classList.add('is-turn-page-mode')
+  onTestFinished(() => document.body.classList.remove('is-turn-page-mode'))
+  text.style.width = '300px'
+  show(`<table><tr><td style="white-space: nowrap">${'列'.repeat(30)}</td><td>二</td></tr></table>`)
+  const frame = find('.table-p')
+  expect(frame.scrollWidth).toBeGreaterThan(400)
+  await expect.poll(() => frame.scrollWidth).toBeLessThanOrEqual(frame.clientWidth)
 })
 
 test('parts that were never finished leave the rest of the text alone', () => {

@@ -27,6 +27,9 @@ export interface ContentContext {
   openTermsBy: 'click' | 'hover'
 }
 
+/** Letters, digits and signs of ASCII: no line breaks within them. */
+const LONG_WORD = /[!-~]{8}/
+
 type Step = (root: HTMLElement, context: ContentContext) => void | (() => void)
 
 /** In this order: formulas are handed over last, when nothing moves them any more. */
@@ -48,9 +51,12 @@ const steps: Step[] = [
   wrapTables,
   root => {
     forEachMatch(root, '[contenteditable="true"]', element => (element.contentEditable = 'false'))
-    const mark = (contents: string, name: string) =>
-      forEachMatch(root, contents, element => element.closest('p')?.classList.add(name))
-    mark('.math-tex:not(.math-block), .ebook-choice-scope', 'is-ragged')
+    const mark = (contents: string, name: string, around = 'p') =>
+      forEachMatch(root, contents, element => element.closest(around)?.classList.add(name))
+    mark('.math-tex:not(.math-block), .ebook-choice-scope', 'is-ragged', 'p, li')
+    forEachMatch(root, 'p, li', ({ textContent, classList }) => {
+      if (LONG_WORD.test(textContent)) classList.add('is-ragged')
+    })
     mark('[data-ebook-subtype="code_h5"]', 'has-code-h5-card')
     mark('[data-ebook-type="gallery"]', 'has-gallery-card')
   },

@@ -1,4 +1,5 @@
 import { nextPaint } from '@/service/timing/nextPaint'
+import { beginsWithMark } from './beginsWithMark'
 import { chooseParagraph } from './chooseParagraph'
 import { sayFormula } from './sayFormula'
 import './typesetMath.css'
@@ -28,8 +29,7 @@ export async function whenTypesetterSettled() {
 const hasFormula = (element: Element) =>
   !element.matches('.toc-v1, .toc-v2') || /\\\(|\\\[|\$\$|\$[^$]+\$/.test(element.textContent)
 
-const isBeforeMark = ({ nextSibling }: Element) =>
-  /^[.,!?;:。，！？；：、）》”]/.test(nextSibling?.textContent ?? '') // which a reader may have underlined
+const isBeforeMark = ({ nextSibling }: Element) => beginsWithMark(nextSibling?.textContent) // a reader may have underlined it
 
 /** Its letters alone would be read without powers, indices and fractions. */
 function nameFormulas(elements: Element[]) {
