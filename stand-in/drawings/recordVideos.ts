@@ -79,6 +79,15 @@ async function film(frames: { picture: string; words: string }[]) {
   return { video: Array.from(bytes), cover, pages }
 }
 
+/** Browsers that record count the track's length in another unit than the one they name, and some players believe it. */
+function nameLength(film: Buffer) {
+  const movie = film.indexOf('mvhd') + 24
+  const track = film.indexOf('mdhd') + 24
+  const seconds = Number(film.readBigUInt64BE(movie + 4)) / film.readUInt32BE(movie)
+  film.writeBigUInt64BE(BigInt(Math.round(seconds * film.readUInt32BE(track))), track + 4)
+  return film
+}
+
 const browser = await chromium.launch({ executablePath: findChromium() })
 for (const [name, frames] of Object.entries(films)) {
   const page = await browser.newPage()
@@ -86,7 +95,7 @@ for (const [name, frames] of Object.entries(films)) {
   const pictures = frames.map(([figure, words]) => ({ picture: drawFigure(figure)!, words }))
   const { video, cover, pages } = await page.evaluate(film, pictures)
   const folder = new URL('../files/video/', import.meta.url)
-  writeFileSync(new URL(`${name}.mp4`, folder), Buffer.from(video))
+  writeFileSync(new URL(`${name}.mp4`, folder), nameLength(Buffer.from(video)))
   writeFileSync(new URL(`${name}.jpg`, folder), Buffer.from(cover, 'base64'))
   if (name === 'stack') writeFileSync(new URL(`${name}.gif`, folder), encodeGif(640, 360, pages, 2))
 }
