@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { onBeforeUnmount, ref } from 'vue'
 import type { PaperResult, TaskDetails } from '@/service/api/taskRecords'
 
 const isTaskOpen = ref(false)
@@ -21,6 +21,20 @@ function closeTaskDialog() {
   centerDialogVisible.value = false
 }
 
+/** Of those who write in the open task. */
+const questions = new Set<() => Promise<boolean>>()
+/** For what is written in the open task: `mayLeave` saves it or asks, before another task takes its place. */
+export function askBeforeClosing(mayLeave: () => Promise<boolean>) {
+  questions.add(mayLeave)
+  onBeforeUnmount(() => questions.delete(mayLeave))
+}
+/** False when the user stays with the task. */
+async function leaveTask() {
+  for (const mayLeave of questions) if (!(await mayLeave())) return false
+  closeTaskDialog()
+  return true
+}
+
 /** The one task or activity that the application shows in a dialog. Record and answers stay after closing. */
 export const useTaskDialog = () => ({
   isTaskOpen,
@@ -33,4 +47,5 @@ export const useTaskDialog = () => ({
   centerDialogVisible,
   openTaskDialog,
   closeTaskDialog,
+  leaveTask,
 })

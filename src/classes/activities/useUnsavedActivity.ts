@@ -12,7 +12,7 @@ export function useUnsavedActivity<Draft extends object>(kind: string, semesterI
   /** What the platform has, or what a new form begins with. */
   const saved = ref(JSON.stringify(draft.value))
   const hasText = () => JSON.stringify(draft.value) !== saved.value
-  const { askToLeave } = useLeaveQuestion(hasText)
+  const { mayLeave } = useLeaveQuestion(hasText)
 
   /** New forms begin differently each time, with a name of their own. */
   let isNew = true
@@ -26,8 +26,7 @@ export function useUnsavedActivity<Draft extends object>(kind: string, semesterI
   }
   return {
     draft,
-    hasText,
-    askToLeave,
+    mayLeave,
     /** Shows the stored one with this id, or a new form. What was written there last comes back. */
     begin(stored = draft.value, id?: Id) {
       saved.value = JSON.stringify(stored)

@@ -1,4 +1,6 @@
 import { ref, type WritableComputedRef } from 'vue'
+import { orStay } from '@/service/forms/useConfirm'
+import { useLeaveQuestion } from '@/service/forms/useLeaveQuestion'
 import type { Id } from '@/service/http/apiTypes'
 import { useFormDraft } from '@/ui/forms/useFormDraft'
 
@@ -15,8 +17,12 @@ export function useUnsentGrade<Grade>(grade: WritableComputedRef<Grade>) {
     hasUnsent() ? { base: getBase(), written: describe() } : undefined,
   )
 
+  const { mayLeave } = useLeaveQuestion(hasUnsent, () => [
+    '分数和评语还没有提交，离开后会丢失。',
+    orStay('继续批阅'),
+  ])
   return {
-    hasUnsent,
+    mayLeave,
     /** For work that has just come, with the grade that it has. */
     begin(workId: Id, completeTime?: string | null) {
       stored.value = describe()

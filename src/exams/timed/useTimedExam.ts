@@ -3,7 +3,7 @@ import { computed, onBeforeUnmount, reactive, ref, watch } from 'vue'
 import { logExam, startExam, submitExamResult } from '@/service/api/exams'
 import type { AnswerSheetRecord, StartedExam } from '@/service/api/paperRecords'
 import type { TaskDetails } from '@/service/api/taskRecords'
-import { useConfirm } from '@/service/forms/useConfirm'
+import { orStay, useConfirm } from '@/service/forms/useConfirm'
 import { readRefusal, takeReason } from '@/service/http/failures'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
@@ -265,8 +265,8 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     }
     if (!hasUnsaved.value) return true
     question = new AbortController() // time may be up before it is answered
-    const answers = { label: '离开', cancelLabel: '继续作答', color: 'negative' } as const
-    return confirm('有作答没有保存成功，离开后可能会丢失。', { ...answers, signal: question.signal })
+    const { signal } = question
+    return confirm('有作答没有保存成功，离开后可能会丢失。', { ...orStay('继续作答'), signal })
   }
 
   return {

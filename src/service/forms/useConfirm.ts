@@ -10,6 +10,9 @@ export interface Question {
   signal?: AbortSignal
 }
 
+/** The answers for what would be lost; `stay` is such as "继续批阅". */
+export const orStay = (stay: string) => ({ label: '离开', cancelLabel: stay, color: 'negative' }) as const
+
 /**
  * Asks before something can't be undone. Only the two buttons close the question, and a press on Back, which declines;
  * true is to go on. A message may have several lines.

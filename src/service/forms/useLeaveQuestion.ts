@@ -43,5 +43,12 @@ export function useLeaveQuestion(
     },
     { immediate: true },
   )
-  return { askToLeave, letLeave: () => void (isFree = true), mayLeave: () => isFree }
+  return {
+    askToLeave,
+    /** The same, where something would be lost. */
+    mayLeave: async () => !hasText() || askToLeave(),
+    letLeave: () => void (isFree = true),
+    /** Whether nothing of it needs to be kept. */
+    isGivenUp: () => isFree,
+  }
 }
