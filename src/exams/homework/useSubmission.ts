@@ -1,5 +1,6 @@
 import { Notify } from 'quasar'
 import { computed, onBeforeUnmount, ref, watch, watchEffect } from 'vue'
+import { useRoute } from 'vue-router'
 import { saveExam } from '@/service/api/exams'
 import type { AnswerSheetRecord } from '@/service/api/paperRecords'
 import { useConfirm } from '@/service/forms/useConfirm'
@@ -12,6 +13,7 @@ import { useDialogStore } from '@/service/state/dialogStore'
 import { useDomListener } from '@/ui/useDomListener'
 import { useWhenHidden } from '@/ui/useWhenHidden'
 import { checkAnswers } from '../paper/checkAnswers'
+import { createHandIn } from '../paper/createHandIn'
 import { useDeviceDraft } from '../paper/deviceDraft'
 import { fetchOwnSheet } from '../paper/fetchOwnSheet'
 import { readSaved } from '../paper/openSheet'
@@ -19,8 +21,7 @@ import { getPaperKey } from '../paper/paperIds'
 import { describeMissing, isAnswered } from '../paper/questions'
 import { tellWhyNot } from '../paper/tellWhyNot'
 import { checkReviewStatus } from './checkReviewStatus'
-import { findPurpose } from './submitWork'
-import { useHandIn } from './useHandIn'
+import { findPurpose, submitWork } from './submitWork'
 import { useSheetStart } from './useSheetStart'
 import type { useWork } from './useWork'
 
@@ -38,7 +39,10 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
   const isOwnWork = purpose === 'task' || purpose === 'trial'
   const draft = useDeviceDraft(getPaperKey(task), groups)
   const { startSheet, ensureSheet } = useSheetStart(work)
-  const { handIn, isHandedIn, wasRefused } = useHandIn(work)
+  const route = useRoute()
+  const isHandedIn = ({ finishTime }: AnswerSheetRecord) =>
+    !!finishTime && finishTime !== work.sheet.value.finishTime
+  const handIn = createHandIn(task, purpose === 'trial' ? undefined : isHandedIn)
   const hasUnsaved = computed(() => canAnswer.value && draft.hasChanges.value)
   // a reload would close a running exam, which nobody announces a second time
   watch(
@@ -131,10 +135,15 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
 
   const dialogs = useDialogStore()
   const isHandingIn = ref(false)
+  /** The platform didn't want it: no other try will help. */
+  let isRefused = false
   async function sendPaper({ answers, markStored }: Taken) {
     isHandingIn.value = true
-    const marked = await handIn(answers)
+    const { marked, refusal } = await handIn(() =>
+      submitWork(purpose, { task, answers, paperResultId: sheetId.value, route }),
+    )
     isHandingIn.value = false
+    isRefused = !!refusal?.isFinal
     if (!marked) return
     markStored()
     Notify.create({ type: 'positive', message: '提交成功' })
@@ -181,7 +190,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     if (hasUnsaved.value && taken.answers.some(isAnswered)) {
       const until = Date.now() + GRACE_MS
       await run('submit', () => sendPaper(taken))
-      while (hasUnsaved.value && !wasRefused() && Date.now() < until) {
+      while (hasUnsaved.value && !isRefused && Date.now() < until) {
         await new Promise(resolve => setTimeout(resolve, RETRY_MS))
         // there may be more time, which nobody could tell without a network
         if (work.activity.value) await dialogs.expire(work.activity.value)

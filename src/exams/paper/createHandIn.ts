@@ -1,9 +1,16 @@
 import type { AnswerSheetRecord } from '@/service/api/paperRecords'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { ApiResponse } from '@/service/http/apiTypes'
-import { settle } from '@/service/http/failures'
+import { readRefusal, settle } from '@/service/http/failures'
 import { fetchOwnSheet } from './fetchOwnSheet'
 import { tellWhyNot } from './tellWhyNot'
+
+interface Outcome {
+  /** The marked sheet, or {} where none comes back. Without one the user has heard why. */
+  marked?: Partial<AnswerSheetRecord>
+  /** What the platform had against it. Unless that is final, another try may help. */
+  refusal?: { words: string[]; isFinal: boolean }
+}
 
 /**
  * Hands a task's paper in. An answer of the platform may get lost after it has taken the paper, so before anything is done
@@ -24,17 +31,15 @@ export function createHandIn(
     return isHandedIn!(answer.data) ? answer.data : undefined
   }
 
-  /** The marked sheet, or {} where none comes back. Nothing: the user has heard why. */
-  return async (
-    send: () => Promise<ApiResponse<unknown>>,
-  ): Promise<Partial<AnswerSheetRecord> | undefined> => {
+  return async (send: () => Promise<ApiResponse<unknown>>): Promise<Outcome> => {
     const known = isUnsure ? await findHandedIn() : undefined
-    if (known) return known
+    if (known) return { marked: known }
     const answer = await send().catch((error: Error) => void settle(error))
-    if (answer?.status === 200) return (answer.data as AnswerSheetRecord | undefined) ?? {}
-    isUnsure = !!isHandedIn && (isFinal || !answer || answer.status >= 500)
-    const found = isUnsure ? await findHandedIn() : undefined
-    if (!found) tellWhyNot(answer)
-    return found
+    if (answer?.status === 200) return { marked: (answer.data as AnswerSheetRecord | undefined) ?? {} }
+    const refusal = answer && { words: readRefusal(answer.data), isFinal: answer.status < 500 }
+    isUnsure = !!isHandedIn && (isFinal || !refusal?.isFinal)
+    const marked = isUnsure ? await findHandedIn() : undefined
+    if (!marked) tellWhyNot(answer)
+    return { marked, refusal }
   }
 }

@@ -4,7 +4,7 @@ import { logExam, startExam, submitExamResult } from '@/service/api/exams'
 import type { AnswerSheetRecord, StartedExam } from '@/service/api/paperRecords'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { orStay, useConfirm } from '@/service/forms/useConfirm'
-import { readRefusal, takeReason } from '@/service/http/failures'
+import { takeReason } from '@/service/http/failures'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { readTime } from '@/service/timing/platformTime'
@@ -146,21 +146,15 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       return
     }
     const { sheet, markStored } = saver.takeSheet()
-    let refusal: { status: number; words: string[] } | undefined
     const sentAt = getServerNow()
-    const marked = await handIn(async () => {
-      const answer = await submitExamResult({ ...sheet, ...makeup })
-      const { status, data } = answer
-      if (status !== 200) refusal = { status, words: readRefusal(data) }
-      return answer
-    })
+    const { marked, refusal } = await handIn(() => submitExamResult({ ...sheet, ...makeup }))
     isSubmitting.value = false
     if (marked && wasTooLate(marked, sentAt, isTimeUp)) finish('late')
     else if (marked) {
       markStored()
-      showHandedIn(marked, !refusal || refusal.status >= 500)
+      showHandedIn(marked, !refusal?.isFinal)
     } else if (refusal?.words.includes('该任务不存在')) stop('withdrawn')
-    else if (isTimeUp && refusal && refusal.status < 500) stopClock() // it would only be refused again
+    else if (isTimeUp && refusal?.isFinal) stopClock() // it would only be refused again
     else if (isGone) void saver.save(false)
   }
   const isFinal = ({ finishTime, canRedo }: AnswerSheetRecord) => !!finishTime && !canRedo
