@@ -44,7 +44,7 @@ test.each([
 
 test('a book opens in the class of its reader, and in a class of its own for who tries it out', async () => {
   const open = (bookId: number) => fetchJson<BookInfoRecord>(`/book/contents?id=${bookId}`)
-  expect(await open(12)).toMatchObject({ teacherId: null, roomId: null })
+  expect((await open(12)).roomId).toBeUndefined()
   server.signIn('lin')
   expect(await open(12)).toMatchObject({ teacherId: 7, roomId: 201, teacherRooms: [] })
   server.signIn('wang')

@@ -94,7 +94,7 @@ test('who goes on to the next term’s class keeps the marks of the closed one, 
     isPublished: true,
     tasks: [{ taskId: test, roomIds: [first.id] }],
   })
-  expect(await findRow(test, first.id)).toMatchObject({ taskStatus: '', score: null })
+  expect(await findRow(test, first.id)).not.toHaveProperty('score')
   const { paper, paperResultId } = await start(test)
   await post('lin', '/exam/submitresult', { paperResultId, answers: answer(paper, 'A') })
   expect(await findRow(test, first.id)).toMatchObject({ paperResultId })

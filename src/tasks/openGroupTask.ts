@@ -16,7 +16,7 @@ interface GroupTaskClue {
   activityId?: Id | null
   id?: Id | null
   reason?: string
-  taskStatus?: string | null
+  taskStatus?: string
 }
 
 /** A group's paper opens like homework, with what is known of the group's answer. */

@@ -5,7 +5,7 @@ import { parseAttributes } from './parseAttributes'
 test('a record keeps what can be read of it', () => {
   const read = (attributes?: string) => parseAttributes({ name: '视频', attributes }).attributes
   expect(read('{"type":"video","url":"/a.mp4;/b.mp4"}')).toEqual({ type: 'video', url: ['/a.mp4', '/b.mp4'] })
-  expect([read('{"type":'), read()]).toEqual([null, null])
+  expect([read('{"type":'), read()]).toEqual([undefined, undefined])
 })
 
 test.each<[picture: string | undefined, record: SentTask, attributes?: object]>([

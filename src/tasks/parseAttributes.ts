@@ -60,12 +60,14 @@ function findPicture(record: TaskDetails) {
 
 function readAttributes({ attributes }: SentTask) {
   const read =
-    typeof attributes === 'string' ? parseJson<TaskAttributes | null>(attributes, null) : (attributes ?? null)
+    typeof attributes === 'string'
+      ? (parseJson<TaskAttributes | null>(attributes, null) ?? undefined)
+      : attributes
   if (typeof read?.url === 'string' && read.url.includes(';')) read.url = read.url.split(';')
   return read
 }
 
-/** The record as the client uses it: with its `attributes` read (null when they can't be), and its picture named. */
+/** The record as the client uses it: with its `attributes` read (missing when they can't be), and its picture named. */
 export function parseAttributes(sent: SentTask): TaskDetails {
   const record = {
     ...sent,

@@ -140,9 +140,9 @@ export function describeReading(db: Db, bookId: number, user?: Account): Partial
   const { semester, room, isAssistant } = findBookRole(db, bookId, user)
   const teacherRooms = listTaughtRooms(db, bookId, user).map(one => describeRoom(db, one))
   return {
-    teacherId: semester?.teacherId ?? null,
-    semesterId: semester?.id ?? null,
-    roomId: room?.id ?? null,
+    teacherId: semester?.teacherId,
+    semesterId: semester?.id,
+    roomId: room?.id,
     roomName: room?.name ?? '',
     taskName: room?.taskName ?? '互动教学',
     teacherRooms,

@@ -45,7 +45,7 @@ function describeProgress(db: Db, task: Task, { isTeaching, room, visitor }: Vie
   return {
     isCompleted: isDone(own),
     isComplete: isDone(own),
-    taskStatus: own?.review === 'reject' ? '待重做' : own?.review === 'reviewed' ? '已批阅' : null,
+    taskStatus: own?.review === 'reject' ? '待重做' : own?.review === 'reviewed' ? '已批阅' : undefined,
     reason: own?.reason,
     completeCount: own?.runs ?? 0,
     score: own?.score,
@@ -70,7 +70,7 @@ export function describeTask(
     ...(foreignUrl && { foreignUrl: new URL(foreignUrl, call.url.origin).href }),
     isInvalid: !!task.invalidMessage,
     isObjective: null,
-    ...publication,
+    ...(publication as Details | undefined), // with nulls for what was cleared
     isPublished: isPublished(publication),
     ...describeProgress(call.db, task, view),
   }

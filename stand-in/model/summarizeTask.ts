@@ -17,17 +17,16 @@ function describeRow(db: Db, room: Room, studentId: number, progress?: Progress)
     studentAvatarImageKey: avatarImageKey,
     studentSchoolNo: schoolNo ?? '',
     taskStatus: progress?.review ? statusTexts[progress.review] : isDone(progress) ? '已完成' : '',
-    completeTime: progress?.completeTime ?? null,
-    commentTime: progress?.commentTime ?? null,
-    score: progress?.score ?? null,
+    completeTime: progress?.completeTime,
+    commentTime: progress?.commentTime,
+    score: progress?.score,
     rejectedCount: progress?.rejectedCount ?? 0,
-    endTime: progress?.endTime ?? null,
+    endTime: progress?.endTime,
     paperResultId:
-      (progress &&
-        db.sheets.find(
-          one => one.taskId === progress.taskId && one.roomId === room.id && one.userId === studentId,
-        )?.id) ??
-      null,
+      progress &&
+      db.sheets.find(
+        one => one.taskId === progress.taskId && one.roomId === room.id && one.userId === studentId,
+      )?.id,
     videoCompletePercent: progress?.videoPercent ?? 0,
     totalSeconds: progress?.watchedSeconds ?? 0,
     completeCount: progress?.runs ?? 0,

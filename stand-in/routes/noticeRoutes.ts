@@ -52,6 +52,7 @@ export const noticeRoutes: Routes = {
       createTime: known ? known.createTime : now(),
       isPublished: false,
       ...fields,
+      publishTime: fields.publishTime ?? undefined,
       files,
     }
     if (known) Object.assign(known, notice)

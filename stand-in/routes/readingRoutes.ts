@@ -112,6 +112,7 @@ export const readingRoutes: Routes = {
       ...db.bookSettings[book.id],
       teacherPaperInteractive: paperInteractive,
       ...settings,
+      videoCompletePercent: settings.videoCompletePercent ?? undefined,
     }
   }),
 

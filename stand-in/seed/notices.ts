@@ -46,7 +46,6 @@ export function seedNotices() {
       roomIds: [201],
       isPublished: false,
       createTime: hoursAgo(20),
-      publishTime: null,
     },
     {
       ...common,

@@ -21,7 +21,6 @@ export async function fetchStudents(
       userId: student.studentId,
       userName: studentName,
       status: getCompletionStatusLabel(status),
-      paperResultId: student.paperResultId ?? undefined,
     }))
     return { ...answer, data: { ...counts, items: rows, usedSeconds: undefined } }
   }

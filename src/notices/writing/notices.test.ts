@@ -19,7 +19,7 @@ test.each([
   { publishTime: '2026-10-20T08:00:00', label: '发送中' },
   { publishTime: '2026-10-20T07:59:00', label: '发送中' },
   { publishTime: '2026-10-20T07:58:59', label: '未发放' },
-  { publishTime: null, label: '未发放' },
+  { label: '未发放' },
   { publishTime: '2026-10-20T07:58:59', isPublished: true, label: '已发放' },
 ])('a notice for $publishTime is $label at eight', ({ label, isPublished = false, publishTime }) => {
   expect(getSendStatus({ isPublished, publishTime }).label).toBe(label)

@@ -132,12 +132,13 @@ test('teaching settings are saved only over those that were there, and hold at o
   await expect.element(page.getByText('设置保存成功')).toBeVisible()
   const saved = {
     teacherPaperInteractive: 'embed',
-    videoCompletePercent: null,
     allowDragProgress: false,
     allowSpeedControl: false,
   }
   expect(readBookExtendedSettings(12)).toMatchObject({ ...saved, bookSimulationInteractive: 'embed' })
-  expect(await onServer(({ db }) => db.bookSettings[12])).toMatchObject(saved)
+  const stored = await onServer(({ db }) => db.bookSettings[12])
+  expect(stored).toMatchObject(saved)
+  expect(stored).not.toHaveProperty('videoCompletePercent')
 })
 
 test('a semester that begins on 31 August ends with February', async () => {

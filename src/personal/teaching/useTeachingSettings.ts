@@ -38,7 +38,9 @@ export function useTeachingSettings(bookId: string) {
   }) {
     const answer = await saveBookExtendedSettings({ id: bookId, ...choice })
     const { paperInteractive: teacherPaperInteractive, ...others } = choice
-    if (answer.status === 200) keep({ ...settings.value, teacherPaperInteractive, ...others })
+    const videoCompletePercent = choice.videoCompletePercent ?? undefined
+    if (answer.status === 200)
+      keep({ ...settings.value, teacherPaperInteractive, ...others, videoCompletePercent })
     return answer
   }
   return { settings, failure, fetchSettings, saveSettings }

@@ -24,7 +24,7 @@ export interface ClassroomActivityItem {
 /** What a lesson consisted of. */
 export interface ClassroomActivityList {
   startTime: string
-  endTime?: string | null
+  endTime?: string
   taskCount: number
   questionCount: number
   voteCount: number
@@ -73,7 +73,7 @@ export interface ClassroomActivityForm extends ActivityResource, BlankGradingOpt
 /** Seconds since 1970. Without an end there is no limit. */
 export interface ActivityTimes {
   startTimestamp?: number
-  endTimestamp?: number | null
+  endTimestamp?: number
   isEnded?: boolean
 }
 
@@ -116,10 +116,10 @@ export interface ActivityStudentRow {
   /** The key of their picture goes by two names. */
   avatar?: string
   studentAvatarImageKey?: string
-  completeTime?: string | null
+  completeTime?: string
   /** Runs of a program. */
   completeCount?: number
-  score?: number | null
+  score?: number
   /** "已完成", "未完成", "待批阅" or "已批阅". */
   status?: string
   paperResultId?: Id
@@ -133,9 +133,9 @@ export interface ActivityStudentList {
   completeCount?: number
   unCompleteCount?: number
   /** Seconds; missing without a limit. */
-  duration?: number | null
+  duration?: number
   createTime?: string
-  endTime?: string | null
+  endTime?: string
 }
 
 export const getActivityStudentList = (query: {

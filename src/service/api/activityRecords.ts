@@ -18,7 +18,7 @@ export interface QuestionOption {
   id?: Id
   /** Its letter. */
   code?: string
-  content?: string | WrittenText | null
+  content?: string | WrittenText
   isRight?: boolean
 }
 
@@ -28,10 +28,10 @@ export interface QuestionRecord {
   /** "单选题", "多选题" … */
   questionType?: string
   type?: string
-  title?: string | WrittenText | null
+  title?: string | WrittenText
   options?: QuestionOption[]
   questionOptions?: QuestionOption[]
-  answer?: string | WrittenText | null
+  answer?: string | WrittenText
   myAnswer?: string
 }
 
@@ -46,11 +46,11 @@ export interface ClassroomActivity {
   completionStatus?: string
   createTime?: string
   /** Without it there is no time limit. */
-  endTime?: string | null
+  endTime?: string
   isEnded?: boolean
   allowRevision?: boolean
   questionId?: Id
-  question?: QuestionRecord | null
+  question?: QuestionRecord
   sampleId?: Id
   postId?: Id
   paperId?: string
@@ -60,7 +60,7 @@ export interface ClassroomActivity {
 /** What the user has answered in a classroom activity. */
 export interface ClassroomActivityResult {
   answer?: string
-  question?: QuestionRecord | null
+  question?: QuestionRecord
 }
 
 /** A class that takes part. Servers name its fields in two ways. */
@@ -121,11 +121,11 @@ export interface TeachingActivity extends QuizContent {
   bookId: number
   semesterId: number
   rooms?: ActivityRoom[]
-  questionDetail?: QuestionRecord | null
-  question?: QuestionRecord | null
+  questionDetail?: QuestionRecord
+  question?: QuestionRecord
   createTime: string
-  startTime?: string | null
-  endTime?: string | null
+  startTime?: string
+  endTime?: string
 }
 
 /** A teaching activity of any kind, as lists have it. */
@@ -136,7 +136,7 @@ export interface TeachingActivityItem {
   type: ActivityKindValue
   status: string
   name: string
-  startTime?: string | null
+  startTime?: string
   rooms?: ActivityRoom[]
   /** Stand in for `rooms`. */
   roomNames?: string[]
@@ -162,18 +162,18 @@ export interface TeachingResult extends Pick<
   /** The user's own: "completed", "uncompleted". */
   status?: string
   allowRevision?: boolean
-  startTime?: string | null
-  endTime?: string | null
-  questionId?: Id | null
-  paperId?: string | null
+  startTime?: string
+  endTime?: string
+  questionId?: Id
+  paperId?: string
   answer?: string
 }
 
 /** A try at a quiz, begun when the user opens it. */
 export interface TeachingStart {
-  startTime?: string | null
-  endTime?: string | null
-  paperId?: string | null
+  startTime?: string
+  endTime?: string
+  paperId?: string
   /** The user's answer sheet. */
   paperResultId?: Id
 }
@@ -208,7 +208,7 @@ export interface ActivityStudent {
   studentAvatarImageKey: string
   /** "completed", "uncompleted", "unreview" or "reviewed". */
   status: string
-  completeTime?: string | null
-  score?: number | null
-  paperResultId?: Id | null
+  completeTime?: string
+  score?: number
+  paperResultId?: Id
 }

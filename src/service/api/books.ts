@@ -55,9 +55,9 @@ export interface BookInfoRecord {
   coverUrl?: string
   contents: ContentsNode[]
   /** The teacher who owns the book for this reader. */
-  teacherId?: number | null
-  semesterId?: number | null
-  roomId?: number | null
+  teacherId?: number
+  semesterId?: number
+  roomId?: number
   roomName?: string
   /** The teacher's classes of this book. */
   teacherRooms?: RoomOption[]
@@ -67,12 +67,12 @@ export interface BookInfoRecord {
   /** The book's course in the question bank. */
   dmCourseId?: number
   /** Without it the reader offers no AI assistant. */
-  aiModelConfigId?: number | null
+  aiModelConfigId?: number
   /** Whether the book has code exercises. */
   allowCode?: boolean
   demoRoleType?: '' | 'student' | 'teacher'
-  demoRoom?: RoomOption | null
-  demoSemester?: { id: number } | null
+  demoRoom?: RoomOption
+  demoSemester?: { id: number }
   demoTeacherRooms?: RoomOption[]
 }
 
@@ -88,7 +88,7 @@ export interface BookExtendedSettings {
   allowDragProgress?: boolean
   allowSpeedControl?: boolean
   /** Share of a video, 0 to 1, after which its task is done. Without one there is no such rule. */
-  videoCompletePercent?: number | null
+  videoCompletePercent?: number
 }
 
 /** What a search found in one article. `items` has the hits of the open article only. */
@@ -149,9 +149,9 @@ export const getBookResourceCounts = (query: { bookId: Id; from: 'read'; roomId?
 export interface OwnResourceGroup {
   items: {
     name: string
-    paperId?: Id | null
+    paperId?: Id
     /** Perhaps as JSON. The `url` of a paper ends with its guid: "…#/…?paperId=". */
-    attributes?: string | { url?: string } | null
+    attributes?: string | { url?: string }
   }[]
 }
 export const getBookOwnResources = (query: { bookId: Id; type: 'paper' }) =>

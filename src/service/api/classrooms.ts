@@ -21,7 +21,7 @@ export interface JoinedClassroom extends Lesson {
 
 /** A past or running lesson with its teacher and classes. */
 export interface HeldClassroom extends Lesson {
-  endTime?: string | null
+  endTime?: string
   trueName: string
   nickName: string
   roomItems: { id: number; name: string }[]
@@ -64,17 +64,17 @@ export interface ReportStudentRow {
   phoneNumber?: string
   /** "待提交", "待批阅", "已批阅" … */
   status: string
-  score?: number | null
-  completeTime?: string | null
+  score?: number
+  completeTime?: string
   /** Letters of the chosen options. */
-  answer?: string | null
+  answer?: string
 }
 
 /** How one class did in one activity of a lesson. */
 export interface ClassroomSessionReport {
   id?: number
   /** Seconds; without it there was no limit. */
-  duration?: number | null
+  duration?: number
   studentCount: number
   attendance?: { absent: number }
   activities: {
@@ -87,7 +87,7 @@ export interface ClassroomSessionReport {
     averageScore?: number
     totalScore?: number
     paperId?: Id
-    question?: QuestionRecord | null
+    question?: QuestionRecord
   }
   items: ReportStudentRow[]
 }
@@ -107,7 +107,7 @@ export const getClassroomReport = (query: {
 /** A lesson afterwards, as a student who was there sees it. */
 export interface MyClassroomReport {
   startTime?: string
-  endTime?: string | null
+  endTime?: string
   /** Of the lesson's tasks. */
   taskCompletion?: { completed: number; total: number }
   /** Students may see the courseware. */

@@ -52,8 +52,8 @@ export const getCoursewarePreviewFile = (file: { id: Id; classroomId?: Id | null
 export interface CoursewareSlide {
   /** File key. */
   imageUrl: string
-  previewLink?: string | null
-  startLink?: string | null
+  previewLink?: string
+  startLink?: string
 }
 /** The slides, or how far their conversion is: anything but "completed" and "failed" goes on. */
 export interface SlideConversion {

@@ -81,7 +81,7 @@ export interface RoomEnrollRequest {
 
 /** Tells the name and school number that the user has so far; the name may be a masked phone number. */
 export const getRoomInfoByCode = ({ code }: { code: string }) =>
-  requestAPI.post<{ userNickName?: string | null; userSchoolNo?: string | null }>(
+  requestAPI.post<{ userNickName?: string; userSchoolNo?: string }>(
     `/room/getInfoByCode?code=${encodeURIComponent(code)}`,
   )
 

@@ -71,7 +71,7 @@ export interface RoomNotice {
   files?: (NoticeFile & { Id?: number; fileName?: string })[]
   isPublished: boolean
   /** When it was or will be published: "2026-10-20T08:00:00", local. */
-  publishTime?: string | null
+  publishTime?: string
   notificationMethod?: string[]
 }
 

@@ -62,7 +62,7 @@ export interface TaskDetails {
   source?: ActivitySource
   isTask?: boolean
   isTeachingActivity?: boolean
-  attributes?: TaskAttributes | null
+  attributes?: TaskAttributes
 
   fileKey?: string
   fileExt?: string
@@ -78,13 +78,13 @@ export interface TaskDetails {
 
   isCompleted?: boolean
   isComplete?: boolean
-  taskStatus?: string | null
+  taskStatus?: string
   completeCount?: number
-  score?: number | null
+  score?: number
   /** How much of a video the student has watched, 0 to 100. */
   videoCompletePercent?: number
-  startTime?: string | null
-  endTime?: string | null
+  startTime?: string
+  endTime?: string
   isMakeup?: boolean
   makeupExamId?: Id
   isInvalid?: boolean
@@ -114,11 +114,11 @@ export interface TaskDetails {
 
   // how a class gets it
   isTimed?: boolean
-  publishTime?: string | null
+  publishTime?: string
   /** When students see the answers: 0 after the deadline, 1 after handing in, 2 after grading. */
-  answerShow?: number | null
+  answerShow?: number
   showAnswerAfterAllSubmit?: boolean
-  remindBeforeSeconds?: number | null
+  remindBeforeSeconds?: number
   isShuffle?: boolean
   disablePaste?: boolean
   /** Null, where nobody has decided, is by machine; missing is by hand. */
@@ -134,7 +134,7 @@ export interface TaskDetails {
 
 /** A record on its way from the server: `attributes` are JSON text as a rule. */
 export type SentTask = Omit<TaskDetails, 'attributes'> & {
-  attributes?: string | TaskAttributes | null
+  attributes?: string | TaskAttributes
   /** Another name of `resourceId`. */
   resourceid?: Id
 }

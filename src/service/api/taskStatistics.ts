@@ -57,7 +57,7 @@ export interface QuestionAnswerRecord {
   id: Id
   name: string
   studentSchoolNo?: string
-  completeTime?: string | null
+  completeTime?: string
   /** Of a fill-in question: JSON, a list of {`Answer`}. */
   studentAnswer?: string
 }

@@ -31,14 +31,14 @@ export interface StudentTaskRow {
   studentAvatarImageKey: string
   /** "待批阅", "已批阅" or "待重做"; "" where nothing was handed in. */
   taskStatus: string
-  completeTime: string | null
+  completeTime?: string
   /** When it was graded. */
-  commentTime: string | null
-  score: number | null
+  commentTime?: string
+  score?: number
   rejectedCount: number
   /** The student's own deadline. */
-  endTime: string | null
-  paperResultId: number | null
+  endTime?: string
+  paperResultId?: number
   videoCompletePercent: number
   /** Time spent watching. */
   totalSeconds: number
@@ -81,10 +81,10 @@ export const doneTask = (id: Id) => requestAPI.post<void>(`/task/done?taskId=${i
 
 /** How classes get a task. What is left out is cleared. */
 export type TaskSettings = { taskId: number; roomIds: Id[] } & Partial<BlankGradingOptions> &
+  Partial<Record<'startTime' | 'endTime' | 'publishTime', string | null>> &
   Pick<
     TaskDetails,
-    | ('startTime' | 'endTime' | 'isTimed' | 'publishTime')
-    | ('answerShow' | 'showAnswerAfterAllSubmit' | 'remindBeforeSeconds')
+    | ('isTimed' | 'answerShow' | 'showAnswerAfterAllSubmit' | 'remindBeforeSeconds')
     | ('disablePaste' | 'isShuffle')
   >
 

@@ -64,8 +64,8 @@ export interface GroupTask extends GroupTaskSettings {
   id: Id
   /** "Draft", "InProgress" or "Finished". */
   status?: string
-  startTime?: string | null
-  endTime?: string | null
+  startTime?: string
+  endTime?: string
   taskType?: string
   /** What a group can get at most. */
   maxScore?: number
@@ -123,8 +123,8 @@ export interface GroupTaskResult {
   /** Stands in for a missing `taskStatus`. */
   status?: string
   /** The group's own deadline. */
-  endTime?: string | null
-  completeTime?: string | null
+  endTime?: string
+  completeTime?: string
   submissionContent?: string
   files?: GroupFile[]
   /** The member who handed in. */
@@ -134,7 +134,7 @@ export interface GroupTaskResult {
   /** Why it was sent back, and how often. */
   reason?: string
   rejectedCount?: number
-  score?: number | null
+  score?: number
   comment?: string
   paperId?: Id
   /** The group's answer sheet. */
@@ -150,10 +150,10 @@ export interface GroupTaskEntry {
   roomId: number
   /** Beside the states of an answer: "未完成" for a group that has missed the deadline. */
   status: GroupTaskState
-  submitTime?: string | null
+  submitTime?: string
   rejectedCount?: number
-  score?: number | null
-  endTime?: string | null
+  score?: number
+  endTime?: string
   /** Who handed in, and the group's answer sheet. */
   studentId?: Id
   paperResultId?: Id
@@ -226,7 +226,7 @@ export const getTeamTaskSummary = (id: Id) =>
 export const getTeamTaskGroupList = (
   query: { TeachingActivityId: Id; Keyword?: string } | { teachingActivityId: Id; status?: GroupTaskState },
 ) =>
-  requestAPI.get<{ items: GroupTaskEntry[]; endTime?: string | null; taskEndTime?: string | null }>(
+  requestAPI.get<{ items: GroupTaskEntry[]; endTime?: string; taskEndTime?: string }>(
     '/teaching/teamtask/grouplist',
     query,
   )

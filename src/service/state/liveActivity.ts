@@ -113,7 +113,7 @@ export function readTeachingActivity(
     completionStatus: !_ ? '' : isCompleted ? '已完成' : '未完成',
     question,
     questionId: result.questionId ?? question?.questionId,
-    paperId: start?.paperId ?? result.paperId ?? undefined,
+    paperId: start?.paperId ?? result.paperId,
     paperResultId: start?.paperResultId,
     startTime,
     endTime,

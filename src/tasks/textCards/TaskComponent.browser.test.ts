@@ -6,7 +6,7 @@ import { useFocusStore } from '@/service/state/focusStore'
 import { useUserStore } from '@/service/state/userStore'
 import TaskComponent from './TaskComponent.vue'
 
-const item: TaskDetails = { id: 7, name: '反转单链表', taskType: 'code', taskStatus: '待重做', endTime: null }
+const item: TaskDetails = { id: 7, name: '反转单链表', taskType: 'code', taskStatus: '待重做' }
 const onGotoComplete = vi.fn()
 
 function showCard(record = item) {

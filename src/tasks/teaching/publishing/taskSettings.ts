@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { BlankGradingOptions } from '@/service/api/activityRecords'
 import type { TaskSettings, TreeTask } from '@/service/api/tasks'
+import { dropNulls } from '@/service/http/dropNulls'
 import { formatDate } from '@/service/timing/formatDate'
 import { isPast } from '@/service/timing/isPast'
 import { toSentTime } from '@/service/timing/toSentTime'
@@ -139,4 +140,4 @@ const cleared: Partial<TreeTask> = {
   publishTime: undefined,
 }
 /** What a task's record holds once its settings were saved. */
-export const toRecord = (saved: Settings): Partial<TreeTask> => ({ ...cleared, ...saved })
+export const toRecord = (saved: Settings) => dropNulls({ ...cleared, ...saved }) as Partial<TreeTask>
