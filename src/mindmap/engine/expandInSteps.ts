@@ -33,6 +33,7 @@ export function expandInSteps(engine: MindMap) {
       if (closed.length) return engine.render(() => setTimeout(openSome))
       stop()
       engine.render()
+      command.originAddHistory() // what was written meanwhile
     }
     openSome()
   }
