@@ -33,13 +33,13 @@ async function openArticle(htmlBody: string, device: object) {
 }
 
 /** Selects a formula with the words before it, one with those behind it, or only the words behind it, in turn; `n` counts on. */
-function select(n: number) {
+function select([n, all]: [number, number]) {
   const formulas = [...document.querySelectorAll('#text-wrap p .math-tex:not(:first-child, :last-child)')]
   const alone = formulas.filter(
     ({ previousSibling: before, nextSibling: after }) =>
       before instanceof Text && after instanceof Text && before.length > 3 && after.length > 6,
   )
-  const formula = alone[Math.ceil((n * alone.length) / 40)]
+  const formula = alone[Math.ceil((n * alone.length) / all)]
   if (!formula || formula.matches('[data-highlight-id]')) return false
   formula.scrollIntoView({ block: 'center' })
   const [before, after] = [formula.previousSibling as Text, formula.nextSibling as Text]
@@ -77,7 +77,7 @@ function readMarks() {
 
 async function mark(page: Page) {
   for (let n = 0; n < MARKS; n++) {
-    if (!(await page.evaluate(select, n))) continue
+    if (!(await page.evaluate(select, [n, MARKS] as [number, number]))) continue
     const button = page.getByRole('button', { name: '高亮', exact: true })
     await button.click({ timeout: 1000 }).catch(() => {}) // already marked
     await page.waitForTimeout(50)

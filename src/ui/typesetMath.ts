@@ -39,18 +39,23 @@ function nameFormulas(elements: Element[]) {
   }
 }
 
+const LEAVE_MS = 300
+let leaving: ReturnType<typeof setTimeout>
 /** The typesetter remembers all formulas, and with the last one that it has drawn the whole screen around it. */
 function forget(elements: Element[]) {
   const { MathJax } = window
   if (!MathJax?.typesetClear) return // it hasn't loaded
   MathJax.typesetClear(elements)
-  const nothing = document.createElement('span')
-  nothing.className = 'math-tex'
-  nothing.textContent = '\\(\\)'
-  MathJax.typesetPromise([nothing]).then(
-    () => MathJax.typesetClear([nothing]),
-    () => {},
-  )
+  clearTimeout(leaving) // many texts may go at once, and the next one comes first
+  leaving = setTimeout(() => {
+    const nothing = document.createElement('span')
+    nothing.className = 'math-tex'
+    nothing.textContent = '\\(\\)'
+    MathJax.typesetPromise([nothing]).then(
+      () => MathJax.typesetClear([nothing]),
+      () => {},
+    )
+  }, LEAVE_MS)
 }
 
 function show(elements: Iterable<Element>) {

@@ -6,12 +6,16 @@ const LONG = 12
 
 /** Where nothing scrolls, as in the columns of an opened book, a wide table gets smaller letters, down to these. */
 const SMALLEST = 0.5
-function fitColumn(frame: Element) {
-  const { style } = frame.querySelector('table')!
-  style.removeProperty('--fit')
-  if (getComputedStyle(frame).overflowX !== 'visible') return
-  const fit = frame.clientWidth / frame.scrollWidth
-  if (fit < 1) style.setProperty('--fit', String(Math.max(SMALLEST, Math.floor(fit * 100) / 100)))
+function fitColumns(frames: Element[]) {
+  const styles = frames.map(frame => frame.querySelector('table')!.style)
+  for (const style of styles) style.removeProperty('--fit')
+  // read all, then write: one layout instead of one for each table
+  const fits = frames.map(frame =>
+    getComputedStyle(frame).overflowX === 'visible' ? frame.clientWidth / frame.scrollWidth : 1,
+  )
+  fits.forEach((fit, n) => {
+    if (fit < 1) styles[n]!.setProperty('--fit', String(Math.max(SMALLEST, Math.floor(fit * 100) / 100)))
+  })
 }
 
 /** Wide tables scroll sideways within their own frame. */
@@ -26,7 +30,7 @@ export function wrapTables(root: HTMLElement) {
   forEachMatch(root, 'td', cell => cell.classList.toggle('is-long', cell.textContent.trim().length > LONG))
   const { add, end } = watchWide()
   const observer = new ResizeObserver(entries =>
-    requestAnimationFrame(() => entries.forEach(({ target }) => fitColumn(target))),
+    requestAnimationFrame(() => fitColumns(entries.map(({ target }) => target))),
   )
   forEachMatch(root, '.table-p', frame => {
     add(frame)
