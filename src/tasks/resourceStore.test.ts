@@ -13,7 +13,7 @@ test('an article has its own tasks only', async () => {
   const loadArticle = (articleId: number) =>
     store.getBookTasksAndNonTasks({ bookId: 12, articleId, from: 'read', roomId: 201 })
   const readNames = () => store.bookTextResource.flatMap(({ items }) => items.map(({ name }) => name))
-  const release = server.hold('/book/text/resources')
+  const release = server.hold('/book/text/resources?bookId=12&articleId=1232&from=read&roomId=201')
   const late = loadArticle(1232)
   await loadArticle(1231)
   release()
