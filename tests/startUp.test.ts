@@ -210,6 +210,7 @@ test('a file that the network has lost once comes with the next try', async () =
 
 test.each([
   { lost: 'its own files', files: '**/assets/main-*.js' },
+  { lost: 'the site’s settings', files: '**/settings.js' },
   { lost: 'its first screen', files: '**/assets/Agreement*.js' },
 ])('a page that loses $lost on the way says so, and a tap brings them', async ({ files }) => {
   const page = await visit('/m/index.html#/agreement?name=服务协议&pageKey=protocol-agreement', {
@@ -222,6 +223,21 @@ test.each([
   await page.getByRole('heading', { name: '服务协议' }).waitFor()
   expect(await again.count()).toBe(0)
 })
+
+test.each(['/m/index.html', '/ai-chat/#/lumex/ai-chat', '/editor/plugins/ebookformula/index.html'])(
+  '%s does nothing with settings that can’t be read',
+  async address => {
+    const page = await visit(address, {
+      prepare: page =>
+        page.route('**/settings.js', route => route.fulfill({ body: 'window.appSettings = { "a" "b" }' })),
+    })
+    await page.getByText('网络不通，请稍后再试').waitFor()
+    await page.unroute('**/settings.js')
+    await page.getByRole('button', { name: '重新加载' }).click()
+    await page.getByText('网络不通，请稍后再试').waitFor({ state: 'detached' })
+    expect(await page.getByRole('button', { name: '重新加载' }).count()).toBe(0)
+  },
+)
 
 test('where site data is forbidden the store opens all the same', async () => {
   const page = await visit('/m/index.html', {
@@ -267,6 +283,17 @@ test('WeChat brings a known user back signed in, on the college site that they h
   await page.getByRole('alert').getByText('微信登录成功').waitFor()
   expect(page.url()).toBe(`${server.origin.replace('//', '//art.')}/m/index.html#/about`)
   expect(Object.values(server.db.sessions)).toMatchObject([{ userId: 5 }])
+})
+
+test('on a college’s site live lessons are heard of from its own host', async () => {
+  server.db.settings = { apiOrigin: server.origin }
+  const page = await visit('/m/index.html#/about', { as: 'lin' })
+  const college = server.origin.replace('//', '//art.')
+  const [hub] = await Promise.all([
+    page.waitForEvent('websocket'),
+    page.goto(`${college}/m/index.html#/about`),
+  ])
+  expect(hub.url()).toContain(college.replace('http', 'ws'))
 })
 
 test('a sign-in by WeChat leads to the screen that was asked for, or back to the site that had sent the user', async () => {

@@ -2,9 +2,12 @@ import '@/service/web/oldBrowsers'
 import '@/ui/look.css'
 import { createApp } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'
+import { requireSettings } from '@/service/network/requireSettings'
 import { installKit } from '@/ui/installKit'
 import AiChatApp from './AiChatApp.vue'
 import ProofreadingView from './view/ProofreadingView.vue'
+
+requireSettings()
 
 const router = createRouter({
   history: createWebHashHistory(),

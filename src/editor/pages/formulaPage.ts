@@ -1,8 +1,11 @@
 import { MathfieldElement } from 'mathlive'
+import { requireSettings } from '@/service/network/requireSettings'
 import { settings } from '@/service/settings'
 import { buildFormulaAddress, buildFormulaImage, readFormula } from './formulaImage'
 import { tellOpener } from './opener'
 import './page.css'
+
+requireSettings()
 
 const PREVIEW_MS = 200
 /** Around the page, in px. */

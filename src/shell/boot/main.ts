@@ -1,4 +1,5 @@
 import '@/service/web/oldBrowsers'
+import { requireSettings } from '@/service/network/requireSettings'
 import '@/ui/look.css'
 import './pageLibraries'
 import { findOtherEntryPage } from '../head/findOtherEntryPage'
@@ -9,6 +10,7 @@ import { createAppContext } from './createAppContext'
 import { runBootFiles } from './runBootFiles'
 import { safeArea } from './safeArea'
 
+requireSettings()
 const otherPage = findOtherEntryPage(location) ?? findTenantAddress(location)
 if (otherPage) location.replace(otherPage)
 else void runBootFiles(createAppContext(), [askAhead, safeArea, agreementBoot])

@@ -1,4 +1,4 @@
-import { offlineText } from '@/service/network/offlineText'
+import { showStartFailure } from '@/service/network/showStartFailure'
 import { isPhoneApp } from './isPhoneApp'
 import { isStoreHome } from './isStoreHome'
 
@@ -7,9 +7,7 @@ if (!isPhoneApp()) document.documentElement.classList.add(isStoreHome() ? 'opens
 
 /** Without its files there is no application that could tell. */
 function onError({ target }: Event) {
-  const place = document.getElementById('q-app')!
-  if (!(target instanceof HTMLScriptElement) || target.type !== 'module' || place.hasChildNodes()) return
-  place.innerHTML = `<p class="start-failed">${offlineText}<br /><button>重新加载</button></p>`
-  place.querySelector('button')!.addEventListener('click', () => location.reload())
+  const hasStarted = document.getElementById('q-app')!.hasChildNodes()
+  if (target instanceof HTMLScriptElement && target.type === 'module' && !hasStarted) showStartFailure()
 }
 addEventListener('error', onError, true) // an element's own event doesn't bubble
