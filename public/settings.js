@@ -7,20 +7,23 @@
  */
 window.appSettings = {
   /*
-   * The main site. Its host serves this application, the API (/api-v2, /signalr), sign-in pages (/auth, /weixin), code
-   * practice (/code) and the question bank (/paper).
+   * The main site. Its host serves this application, the API (/api-v2, /signalr, /api/files), sign-in pages (/auth,
+   * /weixin), code practice (/code) and the question bank (/paper).
    */
   // mainSiteOrigin: 'https://www.example.cn',
 
   /*
    * Host of the colleges' sites, without "https://": the college "abc" is at https://abc.example.cn. Each serves this
-   * application and an API of its own (/api-v2).
+   * application and an API of its own (/api-v2, /signalr, /api/files), and needs `mainSiteOrigin` here, too.
    */
   // platformDomain: 'example.cn',
 
   /*
    * Where browsers on the main site send calls of the API, if not to the page's own host. Sessions are kept in cookies:
    * it has to be of the same site, such as api.example.cn for www.example.cn. Colleges and the phone app don't use it.
+   *
+   * APIs allow pages of these other origins, with cookies and the header X-Platform: `apiOrigin` and every college's the
+   * main site, and all of them the phone app (https://localhost, capacitor://localhost).
    */
   // apiOrigin: 'https://api.example.cn',
   // adminApiOrigin: 'https://admin.example.cn', // of reviews (/api)
@@ -29,8 +32,10 @@ window.appSettings = {
   // platformOffset: '+08:00',
 
   /*
-   * Files: the content network serves pictures (/files), templates (/editor-format) and the folder dist/libs as /libs, and
-   * lets other sites load its fonts; the file server takes uploads (/server/upload) and serves /Original.
+   * Files: the content network serves uploads (/files), slides (by their key, at its root), templates (/editor-format),
+   * the folder dist/libs as /libs, and the player of 3D models (/libs/arplayer), which isn't in it; it lets other sites
+   * load its fonts. The file server takes uploads (/server/upload) and serves /Original and the pictures for books and
+   * people without one (/largecover/, /screenshow/, /largeavatar/).
    */
   // cdnOrigin: 'https://cdn.example.cn',
   // fileServerOrigin: 'https://files.example.cn',
@@ -39,8 +44,11 @@ window.appSettings = {
   // encyclopediaOrigin: 'https://baike.example.cn', // answers /search/word
   // latexImageOrigin: 'https://latex.example.cn', // answers /svg.image
 
-  /* The AI assistant: its page (dist/ai-chat/index.html), its service, and where that one stores documents. */
-  // aiChatPage: 'https://www.example.cn/ai-chat/index.html',
+  /*
+   * The AI assistant: its page (the folder dist/ai-chat), its service, and where that one stores documents. Browsers send
+   * the service no cookies: one that asks who the user is stays on the page's own host, which passes /v1 on to it.
+   */
+  // aiChatPage: 'https://www.example.cn/ai-chat/',
   // aiServiceBaseUrl: 'https://ai.example.cn',
   // fileServiceUploadUrl: 'https://files.example.cn/server/upload',
 
@@ -63,7 +71,10 @@ window.appSettings = {
   // statisticsScript: 'https://statistics.example.cn/hm.js', // asked for with "?" and the key
   // statisticsKey: '0123456789abcdef',
 
-  /* Crash reports, by address of the project that receives them. */
+  /*
+   * Crash reports, by address of the project that receives them. With them APIs of other origins have to allow the headers
+   * baggage and sentry-trace, too.
+   */
   // crashReportsOfWeb: 'https://key@crashes.example.cn/1',
   // crashReportsOfApp: 'https://key@crashes.example.cn/2',
 }

@@ -23,7 +23,7 @@ export const settings = {
   adminApiOrigin: pageOrigin,
   authoringSiteOrigin: `${pageOrigin}/authoring`,
   /** The AI assistant's page. The phone app brings its own. */
-  aiChatPage: `${pageOrigin}/ai-chat/index.html`,
+  aiChatPage: `${pageOrigin}/ai-chat/`,
   /** Answers the AI assistant's questions. */
   aiServiceBaseUrl: pageOrigin,
   /** Where the AI assistant stores documents. */

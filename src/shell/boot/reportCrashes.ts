@@ -45,7 +45,7 @@ export function reportCrashes(dsn: string, app: App, router: Router) {
       browserTracingIntegration({ router }),
       replayIntegration({ useCompression: false }), // that would hide secrets from the transport, which compresses too
     ],
-    tracePropagationTargets: ownSites,
+    tracePropagationTargets: [/\/api-v2\//], // other servers don't allow the headers that a trace adds
     tracesSampleRate: 0.25,
     replaysSessionSampleRate: 0.1,
     replaysOnErrorSampleRate: 1,
