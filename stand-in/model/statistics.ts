@@ -23,10 +23,11 @@ export function describeResults(db: Db, task: Task & { bookId: number }, room: R
 
   const describeQuestion = (question: StoredQuestion) => {
     const given = sheets.map(marks => marks.find(one => one.question.questionId === question.questionId)!)
-    const averageScore = average(given.flatMap(({ score }) => score ?? []))
+    const scores = given.flatMap(({ score }) => score ?? [])
     const rightCnt = given.filter(({ isRight }) => isRight).length
     const isByHand = isMarkedByHand(question, {})
-    const rate = isByHand ? averageScore / question.score : rightCnt / Math.max(1, given.length)
+    const rate = isByHand ? average(scores) / question.score : rightCnt / Math.max(1, given.length)
+    const isUnknown = isByHand && !scores.length // nobody has graded it yet
     const { blanks, leftOptions = [], rightOptions = [], questionOptions = [] } = question
     const options = blanks
       ? blanks.map((accepted, n) => ({ code: String(n + 1), content: { html: JSON.stringify(accepted) } }))
@@ -44,11 +45,13 @@ export function describeResults(db: Db, task: Task & { bookId: number }, room: R
       })),
       rightAnswer: getSolution(question),
       isObjective: question.isObjective,
-      rightRate: toPercent(rate),
-      averageScore,
-      rightCnt,
-      errorCnt: given.length - rightCnt,
-      difficultyLevel: rate > 0.8 ? '易' : rate > 0.5 ? '中' : '难',
+      ...(!isUnknown && {
+        rightRate: toPercent(rate),
+        averageScore: average(scores),
+        rightCnt,
+        errorCnt: given.length - rightCnt,
+        difficultyLevel: rate > 0.8 ? '易' : rate > 0.5 ? '中' : '难',
+      }),
     }
   }
   const questionGroups = findPaper(db, task.attributes?.resourceid).questionGroups.map(
@@ -60,11 +63,10 @@ export function describeResults(db: Db, task: Task & { bookId: number }, room: R
   // each question asks for what one section of its article teaches
   const questions = questionGroups.flatMap(group => group.questions)
   const { headings } = findArticle(db, task.articleId)
-  const knowledgePoints = headings.slice(0, questions.length).map(({ text }, n) => {
-    const rates = questions
-      .filter((_, index) => index % headings.length === n)
-      .map(one => parseFloat(one.rightRate))
-    return { title: text, scoringRate: `${average(rates)}%` }
+  const knowledgePoints = headings.flatMap(({ text }, n) => {
+    const asked = questions.filter((_, index) => index % headings.length === n)
+    const rates = asked.flatMap(({ rightRate }) => (rightRate ? parseFloat(rightRate) : []))
+    return rates.length ? { title: text, scoringRate: `${average(rates)}%` } : []
   })
   return {
     averageScore: average(scores),

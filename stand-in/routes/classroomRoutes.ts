@@ -114,7 +114,7 @@ export const classroomRoutes: Routes = {
         type: activity.type,
         participationCount: answered.length,
         participationRate: `${Math.round(toShare(answered.length))}%`,
-        accuracy: toShare(right.length), // as it comes out
+        accuracy: (100 * right.length) / Math.max(1, answered.length), // as it comes out
         averageScore: scores.length
           ? Math.round((10 * scores.reduce((sum, score) => sum + score, 0)) / scores.length) / 10
           : 0,
