@@ -33,7 +33,7 @@ function findAskedSheet({ db, user, query }: Call) {
   const taskId = Number(query.get('taskId')) || undefined
   if (!taskId) return beginSheet(db, user.id, query.get('paperId')!, {})
   const task = findExamTask(db, query)
-  const roomId = findOwnRoom(db, task.bookId, user)?.id
+  const roomId = Number(query.get('roomId')) || findOwnRoom(db, task.bookId, user)?.id
   const sheet = findOwnSheet(db, user.id, getPaperId(task), { taskId: task.id, roomId })
   if (sheet || findAssignment(db, task, user)) return sheet ?? getPaperId(task)
   // a message of an earlier term
