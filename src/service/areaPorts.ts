@@ -10,8 +10,8 @@ export interface LoginOptions {
   forceTraditionalLogin?: boolean
   initialLoginTab?: LoginTab
   /**
-   * To the page below, which may become another one: a session often ends while the user is on the way there. So it is
-   * unless said otherwise for a `returnUrl` that names the page in view.
+   * After the sign-in the user stays on the page that is then in view, not on that of `returnUrl`: a session often ends on
+   * the way to another one. True by itself where `returnUrl` names the page in view.
    */
   leadsBack?: boolean
 }

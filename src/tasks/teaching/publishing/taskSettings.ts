@@ -140,4 +140,4 @@ const cleared: Partial<TreeTask> = {
   publishTime: undefined,
 }
 /** What a task's record holds once its settings were saved. */
-export const toRecord = (saved: Settings) => dropNulls({ ...cleared, ...saved }) as Partial<TreeTask>
+export const toTreeTask = (saved: Settings) => dropNulls({ ...cleared, ...saved }) as Partial<TreeTask>
