@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { h } from 'vue'
 import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
@@ -8,6 +8,7 @@ import { getBookContents } from '@/service/api/books'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
+import { lookAway } from '../../tests/setup/lookAway'
 import { onServer } from '../../tests/setup/onServer'
 import Article from './Article.vue'
 import { useContentReady } from '@/service/book/contentReady'
@@ -163,15 +164,9 @@ test('what was marked on another device shows as soon as the page is looked at a
   const countMarks = () => getText().querySelectorAll('[data-highlight-id]').length
   await expect.poll(countMarks).toBeGreaterThan(0)
 
-  onTestFinished(() => void vi.restoreAllMocks())
-  const turnAway = (isHidden: boolean) => {
-    vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
-    document.dispatchEvent(new Event('visibilitychange'))
-  }
-  turnAway(true)
-  await onServer(({ db }) => void (db.notes = db.notes.filter(({ userId }) => userId !== 5)))
-  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61_000)
-  turnAway(false)
+  await lookAway(61, () =>
+    onServer(({ db }) => void (db.notes = db.notes.filter(({ userId }) => userId !== 5))),
+  )
   await expect.poll(countMarks).toBe(0)
 })
 

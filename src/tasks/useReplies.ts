@@ -37,7 +37,7 @@ export function useReplies(getPost: () => TaskDetails, pageSize: number) {
     isCurrent.value = !pages.failure.value
   }
   watch(
-    () => [getPost().postId, getPost().activityId],
+    [() => getPost().postId, () => getPost().activityId],
     () => {
       reset()
       isCurrent.value = false

@@ -2,10 +2,12 @@ import { mount } from '@vue/test-utils'
 import { createMemoryHistory, createRouter, RouterView, type Router } from 'vue-router'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { openDemo } from '../../../stand-in/model/bookRoles'
+import { lookAway } from '../../../tests/setup/lookAway'
 import { server } from '../../../tests/setup/server'
 import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
 import { openLoginDialog } from '@/sign-in/openLoginDialog'
+import { listTasks, useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { getBookContents } from '@/service/api/books'
@@ -140,19 +142,31 @@ test('an author who follows a preview link signs in first, and reads meanwhile',
   await settleAt(router, '/prepare/12/read/1210?isAuthor=true')
 })
 
+test('the tasks beside the text are a minute old at most when one opens their list, or comes back', async () => {
+  const [store, focusStore] = [useGlobalStore(), useFocusStore()]
+  const expectTask = (name: string) =>
+    vi.waitFor(() => expect(listTasks(focusStore.taskListInfo).map(task => task.name)).toContain(name))
+  const rename = (name: string) => (server.db.tasks.find(({ id }) => id === 123450)!.name = name)
+  await open('lin', '/reader/12/read/1210')
+  await expectTask('期中考试')
+
+  rename('期中考试（二）')
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 61_000)
+  onTestFinished(() => (clock.mockRestore(), store.setMenu('')))
+  store.setMenu('cataMenu')
+  await expectTask('期中考试（二）')
+  clock.mockRestore()
+  rename('期中考试（三）')
+  await lookAway(61)
+  await expectTask('期中考试（三）')
+})
+
 test('on an iPad a book stands upright below no status bar; one that failed is loaded on the return to the app', async () => {
   const asked: string[] = []
   const note = (name: string) => async () => void asked.push(name)
-  let comeBack = () => {}
-  const addListener = async (_event: string, onChange: (state: { isActive: boolean }) => void) => {
-    const before = comeBack
-    comeBack = () => (before(), onChange({ isActive: true }))
-    return { remove: note('remove') }
-  }
   Object.assign(platformFlags, { isNativeMobile: true, isIos: true })
   onTestFinished(() => void Object.assign(platformFlags, { isNativeMobile: false, isIos: false }))
   Object.assign(native, {
-    app: { addListener },
     device: { getInfo: async () => ({ model: 'iPad13,1' }) },
     statusBar: { hide: note('hide'), show: note('show') },
     screenOrientation: { lock: note('lock'), unlock: note('unlock') },
@@ -161,7 +175,7 @@ test('on an iPad a book stands upright below no status bar; one that failed is l
   server.fail('/book/contents')
   const router = await open('lin', '/reader/12/read/1210')
   await vi.waitFor(() => expect(app.text()).toContain('重新加载'))
-  comeBack()
+  await lookAway(1)
   await settleAt(router, '/reader/12/read/1210')
   expect(asked).toEqual(['hide', 'lock'])
 

@@ -6,7 +6,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { roomIdReady } from '../bookState'
 import { buildPrepareMenus, buildReaderMenus, type Menus } from './menus'
 import { hasBottomMenu } from '@/service/book/readerTab'
-import { useForeground } from './useForeground'
+import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 
 /** The bottom menu of narrow screens. Nothing on pages without one, and before the platform has counted what the book has. */
 export function useReaderMenus(bookId: string) {
@@ -27,7 +27,7 @@ export function useReaderMenus(bookId: string) {
     else readerMenus.value ??= buildReaderMenus({})
   }
   watch(isShown, fetchMenus, { flush: 'post' }) // after the text
-  useForeground(fetchMenus)
+  useWhenShownAgain(fetchMenus)
 
   return computed(() => {
     if (!isShown.value) return undefined

@@ -85,9 +85,10 @@ export const useFocusStore = defineStore('focus', () => {
    */
   async function getTaskListOfBook(query = latestQuery) {
     const load = ++latestLoad
-    if (JSON.stringify(query) !== JSON.stringify(latestQuery)) taskListInfo.value = []
+    const isOther = JSON.stringify(query) !== JSON.stringify(latestQuery)
+    if (isOther) taskListInfo.value = []
     latestQuery = query
-    taskListLoading.value = !taskListInfo.value.length
+    taskListLoading.value ||= isOther || !!taskListFailure.value
     taskListFailure.value = ''
     const answer = await getTasksOfBook(query).catch(() => undefined)
     const failure = takeReason(answer)

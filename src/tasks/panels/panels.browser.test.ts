@@ -8,6 +8,7 @@ import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
+import { lookAway } from '../../../tests/setup/lookAway'
 import { onServer } from '../../../tests/setup/onServer'
 import CodePanel from './CodePanel'
 import Discuss from './Discuss.vue'
@@ -129,6 +130,19 @@ test('one discussion is open at a time, with its own replies, all of them in the
   await page.getByRole('button', { name: '点名册该用顺序表还是单链表？' }).click()
   await expect.element(page.getByText('我选顺序表')).toBeVisible()
   await expect.element(page.getByText('叠在一起的塑料椅子')).not.toBeInTheDocument()
+})
+
+test('who changes their reply and looks into another app meanwhile goes on writing', async () => {
+  await open('lin', '/Reader/12/Post')
+  await page.getByRole('button', { name: '你身边的“后进先出”' }).click()
+  await getButton('你身边的“后进先出”', '编辑').click()
+  const field = page.getByRole('textbox', { name: '讨论内容' })
+  await field.fill('写了一半')
+  const element = field.element()
+  await onServer(({ db }) => (db.tasks.find(({ postId }) => postId === 2)!.name = '后进先出'))
+  await lookAway(61)
+  await expect.element(page.getByRole('button', { name: '后进先出', exact: true })).toBeVisible()
+  expect(field.element()).toBe(element)
 })
 
 test('a teacher pins and hides replies, and sees at once what the next tap does', async () => {
