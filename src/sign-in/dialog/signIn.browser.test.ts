@@ -213,8 +213,11 @@ test('a press on Back closes the captcha, the next one the dialog, and the page 
   await field('请输入手机号').fill(NEWCOMER)
   await button('获取验证码').click()
   await expect.element(button('我不是机器人')).toBeVisible()
+  const getStep = () => (history.state as { position: number }).position
+  const step = getStep()
   history.back()
   await expect.element(button('我不是机器人')).not.toBeInTheDocument()
+  await expect.poll(getStep).toBe(step) // the browser has left it for a moment
   await expect.element(field('请输入手机号')).toHaveValue(NEWCOMER)
   history.back()
   await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
