@@ -150,6 +150,11 @@ test('a teacher pins and hides replies, and sees at once what the next tap does'
   await page.getByRole('button', { name: '点名册该用顺序表还是单链表？' }).click()
   const reply = getCard('不划算').last()
   const getMark = (name: string) => reply.getByRole('button', { name, exact: true })
+  await expect.element(getMark('禁用')).toBeVisible()
+  await onServer(({ db }) => db.replies.forEach(one => (one.isLocked = true))) // by an assistant, meanwhile
+  await getMark('禁用').click()
+  await expect.element(getMark('解锁')).toBeVisible()
+  expect(await onServer(({ db }) => db.replies.every(one => one.isLocked))).toBe(true)
   await onServer(server => server.fail('/reply/toggletop', 400, '置顶已满'))
   await getMark('置顶').click()
   await expect.element(page.getByText('置顶已满')).toBeVisible()
@@ -159,10 +164,6 @@ test('a teacher pins and hides replies, and sees at once what the next tap does'
   await getMark('置顶').click() // it is pinned already
   await getMark('取消置顶').click()
   await expect.element(getMark('置顶')).toBeVisible()
-  await onServer(({ db }) => db.replies.forEach(one => (one.isLocked = true))) // by an assistant, meanwhile
-  await getMark('禁用').click()
-  await expect.element(getMark('解锁')).toBeVisible()
-  expect(await onServer(({ db }) => db.replies.every(one => one.isLocked))).toBe(true)
 })
 
 test('a notice leads to its discussion, and shows the reply that it is about', async () => {
