@@ -22,6 +22,11 @@ XMLHttpRequest.prototype.send = function (body) {
   this.addEventListener('loadend', () => callsUnderWay--)
   send.call(this, body)
 }
+const { fetch } = window
+window.fetch = (...call) => {
+  callsUnderWay++ // a screen that closes sends its last words this way
+  return fetch(...call).finally(() => callsUnderWay--)
+}
 
 beforeEach(async () => {
   // The last calls of the test before would be refused after the reset, and open the login dialog in this one.
