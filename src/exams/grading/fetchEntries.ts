@@ -20,6 +20,8 @@ export interface GradedPaper {
   /** Counts for who has none of their own. */
   taskEndTime?: string | null
   reason?: string
+  /** When the group handed in. */
+  completeTime?: string
 }
 export interface GradedEntry {
   paperResultId: Id

@@ -120,3 +120,46 @@ test('a sheet that another teacher grades closes again, and is free when that on
   await button('关闭').last().click()
   await expect.poll(countLocks).toBe(0)
 })
+
+const colleagues = {
+  async 'had it done again'() {
+    await onServer(({ db }) => {
+      const sheet = db.sheets.find(({ id }) => id === 121201028)!
+      Object.assign(sheet, { marks: {}, finishTime: '2026-12-24T20:00:00' })
+      sheet.answers.at(-1)!.answer = '重做后的答案'
+    })
+  },
+  async 'sent it back'() {
+    await onServer(server =>
+      server.callAs('chen', 'POST', '/exam/reject', {
+        ...{ taskId: 121201, paperResultId: 121201028, reason: '请重做' },
+        endTime: '2036-01-01T00:00:00',
+      }),
+    )
+  },
+  async 'graded it'() {
+    await onServer(({ db }) => {
+      const sheet = db.sheets.find(({ id }) => id === 121201028)!
+      sheet.marks[sheet.answers.at(-1)!.questionId] = { score: 44, comment: '' }
+    })
+  },
+}
+test.each([
+  { change: 'had it done again', act: '提交', seen: '重做后的答案', points: '' },
+  { change: 'sent it back', act: '提交', seen: '唐知远', points: '' },
+  { change: 'graded it', act: '打回重做', seen: '唐知远', points: '44' },
+] as const)('once a colleague has $change, $act asks first', async ({ change, act, seen, points }) => {
+  await openList()
+  await button('批阅').first().click()
+  await score.fill('20')
+  await onServer(({ db }) => void (db.gradingLocks = [])) // the laptop has slept
+  await colleagues[change]()
+  const before = await readMarks()
+  await button(act).click()
+  if (act === '打回重做') await button('确定').click()
+  await expect.element(page.getByText('这份答卷已在别处批阅、打回或重做')).toBeVisible()
+  await button('取消').last().click()
+  await expect.element(page.getByText(seen).last()).toBeVisible()
+  await expect.element(score).toHaveValue(points)
+  expect(await readMarks()).toEqual(before)
+})

@@ -69,6 +69,30 @@ test('a group’s paper gets points and one comment, also when an answer got los
   await button('关闭').click()
 })
 
+test('points for an answer that the group has replaced meanwhile aren’t given to the new one', async () => {
+  await open('review')
+  await button('批阅').click()
+  await page.getByLabelText('分数').fill('60')
+  await onServer(({ db }, id) => {
+    const { groups } = db.activities.find(one => one.id === id)!
+    Object.assign(groups!.find(({ answer }) => answer?.state === '待批阅')!.answer!, {
+      ...{ submitTime: '2026-12-24T20:00:00', content: '重做后的答案' },
+    })
+  }, TASK)
+  await button('提交').click()
+  await expect.element(page.getByText('该小组已重新提交')).toBeVisible()
+  await button('取消').click()
+  await button('关闭').click()
+  await button('离开').click()
+  await button('批阅').click()
+  await expect.element(page.getByText('重做后的答案')).toBeVisible()
+  await page.getByLabelText('分数').fill('90')
+  await button('提交').click()
+  await expect.element(page.getByText('批阅提交成功')).toBeVisible()
+  expect(await findGroup()).toMatchObject({ state: '已批阅', score: 90 })
+  await button('关闭').click()
+})
+
 test('a group’s overdue work goes back with a reason and a new deadline only', async () => {
   await open('review')
   await button('批阅').click()

@@ -72,6 +72,7 @@ export const getTaskSummary = (query: {
     ...(sent as TaskCompletionSummary),
     items: toList<StudentTaskRow>(sent?.items).map(row => ({
       ...row,
+      score: toNumber(row.score),
       videoCompletePercent: toNumber(row.videoCompletePercent) ?? 0,
     })),
   }))

@@ -40,6 +40,23 @@ test('programs get their points in the list, the last ones that were typed', asy
   await expect.poll(async () => (await findProgress(24))?.score).toBe(90)
 })
 
+test('points that a colleague has given are seen before they are replaced', async () => {
+  await openPractice()
+  const score = page.getByLabelText('何子墨的分数')
+  await expect.element(score).toBeVisible()
+  await onServer(server =>
+    server.callAs('chen', 'POST', '/task/setscore?taskId=122101&roomId=201&studentId=24&score=88'),
+  )
+  await score.fill('60')
+  await userEvent.keyboard('{Enter}')
+  await expect.element(score).toHaveValue('88')
+  await see('该学生的作业已在别处批阅、打回或重做，请核对后再打分')
+  expect((await findProgress(24))?.score).toBe(88)
+  await score.fill('60')
+  await userEvent.keyboard('{Enter}')
+  await expect.poll(async () => (await findProgress(24))?.score).toBe(60)
+})
+
 test('a program goes back once, with a reason and a new deadline', async () => {
   await openPractice()
   await row('何子墨').getByRole('button', { name: '打回' }).click()
