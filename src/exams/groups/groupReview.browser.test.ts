@@ -69,6 +69,20 @@ test('a group’s paper gets points and one comment, also when an answer got los
   await button('关闭').click()
 })
 
+test('a group’s paper opens as such, also when the result doesn’t name it', async () => {
+  const id = await onServer(server => {
+    server.speakOtherwise((path, answer) =>
+      path === '/teaching/teamtask/result' ? { ...(answer as object), paperId: null } : answer,
+    )
+    return server.db.activities.find(({ name }) => name === '分组练习：栈与队列')!.id
+  })
+  await open('view', id)
+  await button('查看').first().click()
+  await expect.element(dialog().getByText('【我的答案】').first()).toBeVisible()
+  await button('关闭').click()
+  await button('关闭').click()
+})
+
 test('points for an answer that the group has replaced meanwhile aren’t given to the new one', async () => {
   await open('review')
   await button('批阅').click()

@@ -231,12 +231,14 @@ export const getTeamTaskGroupList = (
     query,
   )
 
-/** Students name themselves. Without an answer yet there are no data, or an empty record. */
+/** Students name themselves. Without an answer yet there are no data. */
 export const getTeamTaskResult = (query: { TeachingActivityId: Id; GroupId?: Id; StudentId?: Id }) =>
   readAs(
     requestAPI.get<Partial<GroupTaskResult> | undefined>('/teaching/teamtask/result', query),
     (result): Partial<GroupTaskResult> | undefined =>
-      result && { ...result, files: toList<Record<string, unknown>>(result.files).map(readGroupFile) },
+      result && Object.values(result).some(value => value !== undefined)
+        ? { ...result, files: toList<Record<string, unknown>>(result.files).map(readGroupFile) }
+        : undefined,
   )
 
 export const submitTeamTask = (body: GroupTaskSubmission) =>

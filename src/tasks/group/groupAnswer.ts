@@ -27,7 +27,7 @@ type Result = Partial<GroupTaskResult>
 export async function fetchResult(id: Id, userId?: Id, groupId?: Id): Promise<Result | 'none' | undefined> {
   const query = { TeachingActivityId: id, StudentId: userId, GroupId: groupId }
   const { status, data } = (await getTeamTaskResult(query).catch(() => undefined)) ?? {}
-  if (status === 200 && data && Object.keys(data).length) return data
+  if (status === 200 && data) return data
   return status === 200 || status === 404 ? 'none' : undefined
 }
 

@@ -17,6 +17,8 @@ const open = async (id: number, userName = 'lin') => {
 
 test('one member hands in for all, and the others read it', async () => {
   await open(TO_DO)
+  await expect.element(dialog.getByText('待提交')).toBeVisible()
+  await expect.element(dialog.getByText('截止时间：')).toBeVisible()
   await getButton('提交').click()
   await expect.element(page.getByText('请填写提交内容或上传至少一个附件')).toBeVisible()
   await field.fill('三个窗口各排一队，叫号取餐。')
@@ -41,6 +43,16 @@ test('one member hands in for all, and the others read it', async () => {
   await open(TO_DO, 'student21')
   await expect.element(dialog.getByText('三个窗口各排一队')).toBeVisible()
   await expect.element(getButton('下载附件')).toBeVisible()
+  await expect.element(field).not.toBeInTheDocument()
+  await getButton('关闭').click()
+})
+
+test('a group that has missed the deadline reads so, and has nothing to fill in', async () => {
+  await onServer(({ db }, id) => {
+    db.activities.find(one => one.id === id)!.endTime = '2026-01-01T18:00:00'
+  }, TO_DO)
+  await open(TO_DO)
+  await expect.element(dialog.getByText('已过期')).toBeVisible()
   await expect.element(field).not.toBeInTheDocument()
   await getButton('关闭').click()
 })
