@@ -47,6 +47,17 @@ test('answers arrive as they were written, and points as they were given', () =>
   expect(essay).toMatchObject({ answer: { text: '<p>画图</p>', isHtml: true }, score: 0, comment: '再想想' })
 })
 
+test('blanks are read from either field, however they are marked', () => {
+  const json = JSON.stringify([{ Answer: '栈顶' }, { Answer: '栈底' }])
+  const myAnswerList = ['栈顶', '栈底'].map((answer, index) => ({ id: index + 1, answer }))
+  const answer = { text: '第一空：栈顶，第二空：栈底', isHtml: false }
+  expect(read([given(2, { myAnswer: json }), given(3, { myAnswerList })], false)).toMatchObject([
+    { answer },
+    { answer },
+    { answer: { text: '' } },
+  ])
+})
+
 test('points add up to two decimals', () => {
   const sheet = read([given(3, { score: 0.1 }), given(4, { score: 0.2 })])
   expect(addPoints(sheet, 52.5)).toEqual({ subjective: 0.3, total: 52.8 })

@@ -1,13 +1,8 @@
 import type { WrittenText } from '@/service/api/activityRecords'
 import type { AnswerSheetRecord, ExamQuestion, QuestionResult } from '@/service/api/paperRecords'
-import {
-  describeAcceptedBlanks,
-  describeBlanks,
-  readBlankTexts,
-  toAnswerText,
-} from '@/service/exams/answerTexts'
-import { decodeText } from '@/service/web/decodeText'
+import { describeAcceptedBlanks, describeFilledIn, toAnswerText } from '@/service/exams/answerTexts'
 import { normalizeUploadedFile, type UploadedFile } from '@/service/files/uploadedFile'
+import { readSaved } from '../paper/openSheet'
 import { getHtml, getQuestionKind } from '../paper/questions'
 
 /** A question that waits for its teacher's points, with what was answered. */
@@ -32,12 +27,9 @@ const isForTeacher = ({ questionType, isObjective }: ExamQuestion, isMarkedByMac
 
 function readAnswer(given: QuestionResult | undefined, isBlankList: boolean, isProgram: boolean) {
   if (!given) return { text: '', isHtml: false }
-  if (isBlankList) {
-    const blanks = (given.myAnswerList ?? []).map(({ answer }) => answer)
-    return { text: blanks.some(Boolean) ? describeBlanks(blanks) : '', isHtml: false }
-  }
-  const blanks = readBlankTexts(given.myAnswer)
-  if (blanks) return { text: describeBlanks(blanks.map(text => decodeText(text))), isHtml: false } // as old answers need it
+  const { myAnswer, myAnswerList } = readSaved(given)
+  const filledIn = describeFilledIn(isBlankList ? '' : myAnswer, myAnswerList)
+  if (filledIn !== undefined) return { text: filledIn, isHtml: false }
   return { text: toAnswerText(given.myAnswer), isHtml: !isProgram }
 }
 

@@ -10,7 +10,7 @@ export function readSaved({
   myLeftOptions,
   files,
 }: QuestionResult): SavedAnswer {
-  const blanks = readBlankTexts(myAnswer)?.map((answer = '', index) => ({ id: index + 1, answer }))
+  const blanks = readBlankTexts(myAnswer)?.map((answer, index) => ({ id: index + 1, answer }))
   const pairs = myLeftOptions?.flatMap(({ code, answerCode }): [string, string][] =>
     answerCode ? [[code, answerCode]] : [],
   )

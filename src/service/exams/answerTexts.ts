@@ -1,6 +1,7 @@
 import type { WrittenText } from '../api/activityRecords'
-import type { AnswerListEntry } from '../api/paperRecords'
+import type { AnswerListEntry, BlankAnswer } from '../api/paperRecords'
 import type { Id } from '../http/apiTypes'
+import { decodeText } from '../web/decodeText'
 import { parseJson } from '../web/parseJson'
 
 const UNANSWERED = '未作答'
@@ -21,12 +22,22 @@ const describeBlank = (number: Id, answer?: string | null, missing = UNANSWERED)
 export const describeBlanks = (answers: (string | null | undefined)[]) =>
   answers.map((answer, index) => describeBlank(index + 1, answer)).join('，')
 
-/** What each blank of a stored fill-in answer holds, which may come as its JSON text; nothing where that is no such list. */
+/**
+ * What each blank of a stored fill-in answer holds, which may come as its JSON text; nothing where that is no such list.
+ * Old ones are percent-encoded.
+ */
 export function readBlankTexts(answer: unknown = '') {
   const text = typeof answer === 'string' ? answer : JSON.stringify(answer)
   return isValidJSON(text)
-    ? parseJson<{ Answer?: string }[]>(text, []).map(({ Answer }) => Answer)
+    ? parseJson<{ Answer?: string | null }[]>(text, []).map(({ Answer }) => decodeText(Answer ?? ''))
     : undefined
+}
+
+/** A fill-in answer in words, "" without one; nothing where it is a written text. */
+export function describeFilledIn(text: string | undefined, blanks: BlankAnswer[] = []) {
+  if (text && !readBlankTexts(text)) return
+  const answers = blanks.map(({ answer }) => answer)
+  return answers.some(Boolean) ? describeBlanks(answers) : ''
 }
 
 /** An answer that isn't made of blanks. Several choices may come as a list. */
