@@ -117,6 +117,11 @@ test('a sheet that another teacher grades closes again, and is free when that on
   const countLocks = () => onServer(({ db }) => db.gradingLocks.length)
   await expect.poll(countLocks).toBe(1)
   expect(await ask('/exam/enterOperation')).toMatchObject({ entered: false })
+
+  dispatchEvent(new Event('pagehide'))
+  await expect.poll(countLocks).toBe(0)
+  dispatchEvent(new Event('pageshow')) // after the browser's Back
+  await expect.poll(countLocks).toBe(1)
   await button('关闭').last().click()
   await expect.poll(countLocks).toBe(0)
 })

@@ -55,7 +55,13 @@ export function useGradingLock(onRefused: (message: string) => void) {
     heart = setInterval(beat, BEAT_MS)
   }
 
-  useDomListener(window, 'pagehide', release)
+  // browsers may bring back the page as it was left
+  let left: LockedSheet | undefined
+  useDomListener(window, 'pagehide', () => {
+    left = wanted
+    release()
+  })
+  useDomListener(window, 'pageshow', () => left && enter(left))
   onBeforeUnmount(release)
   return { enter, release }
 }
