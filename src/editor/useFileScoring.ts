@@ -25,7 +25,7 @@ export function useFileScoring<Scored extends ScoredFile>(
       ...(paperId && { PaperId: String(paperId) }),
     }
     const { status, data } = await testCoding(body, { silentError: true })
-    if (status < 200 || status > 299 || !data.success) throw new Error(data?.message || '未知错误')
+    if (status !== 200 || !data.success) throw new Error(data?.message || '未知错误')
     return data
   }
 

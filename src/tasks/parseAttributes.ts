@@ -5,7 +5,7 @@ import type {
   TaskAttributes,
   TaskDetails,
 } from '@/service/api/taskRecords'
-import { toNumber } from '@/service/http/readForms'
+import { toList, toNumber } from '@/service/http/readForms'
 import { parseJson } from '@/service/web/parseJson'
 import { getFileExt } from './fileExt'
 
@@ -84,4 +84,4 @@ export function parseAttributes(sent: SentTask): TaskDetails {
 }
 
 export const parseGroups = (groups: SentTaskGroup[]): BookTaskGroup[] =>
-  groups.map(group => ({ ...group, items: group.items.map(parseAttributes) }))
+  groups.map(group => ({ ...group, items: toList<SentTask>(group).map(parseAttributes) }))

@@ -14,7 +14,7 @@ export function useSubjects(query: { categoryId: Id; cateIds: string }, pressId:
   const subCategories = computed(() => findChildren(categories.value, categoryId.value))
 
   getCategoryTree({ pressId, all: false }).then(
-    ({ status, data }) => (layers.value = status === 200 && Array.isArray(data) ? data : []),
+    ({ status, data }) => (layers.value = status === 200 ? data : []),
     () => {}, // then there is "全部" alone
   )
 

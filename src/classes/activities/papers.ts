@@ -1,6 +1,7 @@
 import { getBookOwnResources, type OwnResourceGroup } from '@/service/api/books'
 import { getPaperList, type PersonalPaper } from '@/service/api/exams'
 import type { Id } from '@/service/http/apiTypes'
+import { toList } from '@/service/http/readForms'
 import { parseJson } from '@/service/web/parseJson'
 
 /** A paper as forms offer it. */
@@ -27,7 +28,7 @@ function readGuid({ attributes }: OwnPaper) {
 
 export const readBookPapers = (groups: OwnResourceGroup[], key: PaperKey): PaperOption[] =>
   groups
-    .flatMap(({ items }) => items)
+    .flatMap(group => toList<OwnPaper>(group))
     .flatMap(paper => {
       const ids = { paperId: String(paper.paperId ?? ''), guid: readGuid(paper) }
       const value = ids[key]
@@ -56,8 +57,7 @@ export function createPaperSearch(bookId: Id, getCourseId: () => Id | undefined,
   async function listPersonalPapers(name: string) {
     const query = { bookId, name, courseId: getCourseId() ?? null }
     const answer = await getPaperList(query).catch(() => undefined)
-    if (answer?.status !== 200) return
-    return (Array.isArray(answer.data) ? answer.data : answer.data.items).map(readPersonalPaper)
+    return answer?.status === 200 ? answer.data.map(readPersonalPaper) : undefined
   }
   return async (source: PaperSource, name = '') => {
     if (source === 'personal') return listPersonalPapers(name)

@@ -56,13 +56,13 @@ export function useCoursewares({ bookId, semesterId, getRoom }: Place) {
   const { data, reason, load, replace } = useAnswer(() => getCoursewareList(getQuery()))
   const items = computed(() => {
     const { articleIds } = choice.value
-    return data.value?.items.filter(
+    return data.value?.filter(
       deck => deck.isFolder || !articleIds || articleIds.some(id => String(id) === String(deck.articleId)),
     )
   })
   watch(data, found => {
     if (!found) return
-    if (!choice.value.articleId) all.value = found.items
+    if (!choice.value.articleId) all.value = found
     void loadThumbnails(items.value!)
   })
 

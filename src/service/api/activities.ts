@@ -143,7 +143,11 @@ export const getActivityStudentList = (query: {
   roomId?: Id
   status?: 'completed' | 'uncompleted'
   keyword?: string
-}) => requestAPI.get<ActivityStudentList>('/activity/studentList', query)
+}) =>
+  readAs(requestAPI.get<ActivityStudentList>('/activity/studentList', query), sent => ({
+    ...sent,
+    items: toList<ActivityStudentRow>(sent),
+  }))
 
 export const submitActivity = (body: {
   activityId: Id

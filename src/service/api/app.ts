@@ -47,7 +47,7 @@ export const getAppTimestamp = () =>
 export const getTenantInfo = () => requestAPI.get<TenantInfo>('/tenant/info')
 
 /** The colleges to choose from. */
-export const getTenantList = () => requestAPI.get<Required<Omit<TenantInfo, 'isRoot'>>[]>('/tenant/list')
+export const getTenantList = () => requestAPI.list<Required<Omit<TenantInfo, 'isRoot'>>>('/tenant/list')
 
 /** What a college's books can be filtered by. `cateIds` are the subjects that a major covers. */
 export const getTenantMajors = (query: { tenantId: Id; type: SchoolBookType }) =>

@@ -1,6 +1,6 @@
-import { readAs } from '../http/readForms'
+import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
-import type { Id, PagedResult } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
 
 /** What readers and teachers have attached to one block of an article. */
 export interface BlockCounts {
@@ -159,12 +159,11 @@ export const getArticleDetails = (article: { id: Id; roomId?: Id | null }) =>
 
 /** What the user has marked in an article, discussions included; `roomId` as in `getArticleDetails`. */
 export const getArticleHighlights = (article: { id: Id; roomId?: Id | null }) =>
-  requestAPI.get<NoteRecord[]>(
+  requestAPI.list<NoteRecord>(
     `/article/highlights?id=${article.id}${'roomId' in article ? `&roomId=${article.roomId}` : ''}`,
   )
 
-export const getBookNotes = (query: BookNotesQuery) =>
-  requestAPI.get<PagedResult<NoteRecord>>('/book/notes', { ...query })
+export const getBookNotes = (query: BookNotesQuery) => requestAPI.page<NoteRecord>('/book/notes', query)
 
 export const createNote = (body: NoteDraft) => requestAPI.post<NoteRecord>('/note/create', body)
 
@@ -185,7 +184,10 @@ export const createBookmark = (
 ) => requestAPI.post<BookmarkRecord>('/bookmark/create', body)
 
 export const getBookmarkList = (bookId: Id) =>
-  requestAPI.post<BookmarkRecord[]>(`/bookmark/list?bookId=${bookId}`, undefined, { isTapped: false })
+  readAs(
+    requestAPI.post<BookmarkRecord[]>(`/bookmark/list?bookId=${bookId}`, undefined, { isTapped: false }),
+    toList<BookmarkRecord>,
+  )
 
 export const deleteBookmarkById = (id: Id) => requestAPI.post<void>(`/bookmark/delete?id=${id}`)
 

@@ -1,7 +1,7 @@
 import { readAs, toList, toRecord } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id } from '../http/apiTypes'
-import type { TaskCompletionSummary } from './tasks'
+import { readSummary, type TaskCompletionSummary } from './tasks'
 import type { SentTaskGroup } from './taskRecords'
 
 /** A heading inside an article. */
@@ -155,7 +155,7 @@ export interface OwnResourceGroup {
   }[]
 }
 export const getBookOwnResources = (query: { bookId: Id; type: 'paper' }) =>
-  requestAPI.get<OwnResourceGroup[]>('/book/ownresources', query)
+  requestAPI.list<OwnResourceGroup>('/book/ownresources', query)
 
 /** How a class is with something that stands in the text without being a task. */
 export const getResourceSummary = (query: {
@@ -163,7 +163,7 @@ export const getResourceSummary = (query: {
   roomId?: Id | null
   keyword: string
   isCompleted: boolean | ''
-}) => requestAPI.get<TaskCompletionSummary>('/resource/summary', query)
+}) => readAs(requestAPI.get<TaskCompletionSummary>('/resource/summary', query), readSummary)
 
 /** A book's tasks and resources of some kinds by article, in reading order. */
 export const getBookTasks = (query: {
@@ -173,7 +173,7 @@ export const getBookTasks = (query: {
   /** One kind, or several joined by commas. */
   taskType: string
   roomId?: Id | null
-}) => requestAPI.get<SentTaskGroup[]>('/book/tasks', query)
+}) => requestAPI.list<SentTaskGroup>('/book/tasks', query)
 
 /** An article's tasks, and the resources that its text embeds. */
 export const getBookTextResources = (query: {
@@ -181,4 +181,4 @@ export const getBookTextResources = (query: {
   articleId: Id
   from: 'read' | 'prepare'
   roomId?: Id | null
-}) => requestAPI.get<SentTaskGroup[]>('/book/text/resources', query)
+}) => requestAPI.list<SentTaskGroup>('/book/text/resources', query)

@@ -162,13 +162,13 @@ export const getBookPresses = () =>
 
 /** The subjects that have books, of one publisher if `pressId` is given; with `all` also the empty ones. */
 export const getCategoryTree = (query: { pressId: Id; all: boolean }) =>
-  requestAPI.get<CategoryNode[]>('/category/tree', query)
+  requestAPI.list<CategoryNode>('/category/tree', query)
 
 export const getBookListOfSchool = (query: Partial<SchoolBookQuery>) =>
   requestAPI.get<BookListAnswer>('/book/listOfSchool', query)
 
 export const getOrganizationList = (query: Partial<OrganizationListQuery>) =>
-  requestAPI.get<PagedResult<OrganizationSummary>>('/organization/list', query)
+  requestAPI.page<OrganizationSummary>('/organization/list', query)
 
 /** One organisation with a page of its books. */
 export const getOrganizationDetails = ({ id, page, pageSize }: { id: Id; page: Id; pageSize: Id }) =>
@@ -189,7 +189,7 @@ export const toggleBookFav = ({ id }: { id: Id }) =>
 export const toggleBookVote = ({ id }: { id: Id }) => requestAPI.post(`/bookvote/toggle/${id}`)
 
 export const searchSchool = (name: string) =>
-  requestAPI.get<{ name: string }[]>(`/school/search?name=${encodeURIComponent(name)}`)
+  requestAPI.list<{ name: string }>(`/school/search?name=${encodeURIComponent(name)}`)
 
 /** Where a school is. `proviceName` is spelled so. */
 export const getSchoolInfo = (name: string) =>
@@ -198,4 +198,4 @@ export const getSchoolInfo = (name: string) =>
   )
 
 export const getProvinceList = () =>
-  requestAPI.get<{ name: string; cities: { name: string }[] }[]>('/province/list')
+  requestAPI.list<{ name: string; cities: { name: string }[] }>('/province/list')

@@ -1,7 +1,7 @@
 import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import { requestFigures } from '../http/requestFigures'
-import type { Id, PagedResult } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
 import type { ClassroomActivityItem } from './activities'
 import type { QuestionRecord } from './activityRecords'
 
@@ -39,11 +39,11 @@ export const getJoinedClassroomList = (query: {
   pageSize: number
   semesterId: Id
   time?: string
-}) => requestAPI.get<PagedResult<JoinedClassroom>>('/classroom/listJoined', query)
+}) => requestAPI.page<JoinedClassroom>('/classroom/listJoined', query)
 
 /** The days of a month (1 to 12) on which the user attended lessons: "2026-03-05". */
 export const getClassroomJoinedDays = (query: { year: number; month: number; semesterId: Id }) =>
-  readAs(requestAPI.get<string[]>('/classroom/getJoinedDays', query), toList<string>)
+  requestAPI.list<string>('/classroom/getJoinedDays', query)
 
 /** The lesson that the user is teaching, `{}` when there is none. */
 export const getActiveClassroom = () => requestAPI.get<Partial<Lesson>>('/classroom/activeclassroom')
@@ -120,4 +120,4 @@ export const getClassroomMyReport = (id: Id) =>
 
 /** File keys of the lesson's slides. */
 export const getClassroomPptImages = (id: Id) =>
-  requestAPI.get<string[]>(`/classroom/getpptimages?classroomId=${id}`)
+  requestAPI.list<string>(`/classroom/getpptimages?classroomId=${id}`)

@@ -31,7 +31,7 @@ export const getCoursewareList = (query: {
   parentId?: Id
   articleId?: Id
   blockId?: string
-}) => requestAPI.get<{ items: Courseware[] }>('/courseware/list', query)
+}) => requestAPI.list<Courseware, { items: Courseware[] }>('/courseware/list', query)
 
 /** The lesson that is being held with a courseware; 0 for none. */
 export const checkCoursewareStatus = (id: Id) =>
@@ -72,7 +72,7 @@ export const getCoursewareConversionResult = (id: Id) =>
 
 export const getCoursewareThumbnails = async (ids: Id[]) => {
   if (!Array.isArray(ids) || !ids.length) throw new Error('ids must be a non-empty array')
-  return requestAPI.get<{ id: number; imageUrl: string }[]>(
+  return requestAPI.list<{ id: number; imageUrl: string }>(
     `/courseware/thumbnails?${ids.map(id => `id=${id}`).join('&')}`,
   )
 }

@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Id, PagedResult } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
 import type { SentTask, SentTaskGroup } from './taskRecords'
 
 /** A reply to a discussion's topic, or to another reply. */
@@ -70,7 +70,7 @@ export const updateReply = (body: { id: Id; body: string; images: string[]; acti
 export const deleteReply = (id: Id) => requestAPI.post<boolean>(`/reply/delete?id=${id}`)
 
 export const getBookPosts = (query: { bookId: Id; from: 'read' | 'prepare'; roomId?: Id | null }) =>
-  requestAPI.get<SentTaskGroup<PostTask>[]>('/book/posts', query)
+  requestAPI.list<SentTaskGroup<PostTask>>('/book/posts', query)
 
 export const getPostReply = (query: { postId: Id; replyId: Id }) =>
   requestAPI.get<ReplyRecord>('/post/reply', query)
@@ -83,7 +83,7 @@ export const getPostReplyList = (query: {
   /** A discussion belongs to a class or to a classroom activity. */
   roomId?: Id | null
   activityId?: Id
-}) => requestAPI.get<PagedResult<ReplyRecord> & { currentPage: number }>('/post/replyList', query)
+}) => requestAPI.page<ReplyRecord>('/post/replyList', query)
 
 export const toggleReplyLock = (id: Id) => requestAPI.post<void>(`/reply/toggleLock?replyId=${id}`)
 

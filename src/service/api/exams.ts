@@ -1,3 +1,4 @@
+import { readAs } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Fields, Id, RequestOptions } from '../http/apiTypes'
 import { keepAlive } from '../http/keepAlive'
@@ -153,14 +154,17 @@ export interface RegradeRun {
 }
 
 export const getRegradeList = ({ status, ...target }: RegradeTarget & { status?: Id | null }) =>
-  requestAPI.get<RegradeRun[]>(
+  requestAPI.list<RegradeRun>(
     `/regrade/list?${regradeQuery(target)}${status != null && status !== '' ? `&status=${status}` : ''}`,
   )
 
 export const checkPaperHasScore = (ids?: Id | Id[] | null) =>
-  requestAPI.post<{ hasScore?: boolean }[] | { hasScore?: boolean }>(
-    '/paper/hasscore',
-    Array.isArray(ids) ? ids : ids ? [ids] : [],
+  readAs(
+    requestAPI.post<{ hasScore?: boolean }[] | { hasScore?: boolean }>(
+      '/paper/hasscore',
+      Array.isArray(ids) ? ids : ids ? [ids] : [],
+    ),
+    sent => [sent ?? []].flat(),
   )
 
 /** A paper of a teacher's own library. */
@@ -170,7 +174,7 @@ export interface PersonalPaper {
   name: string
 }
 export const getPaperList = (query: { bookId: Id; name: string; courseId?: Id | null }) =>
-  requestAPI.get<PersonalPaper[] | { items: PersonalPaper[] }>('/paper/list', query)
+  requestAPI.list<PersonalPaper>('/paper/list', query)
 
 export const createQuestionPaper = (body: { questionIds: Id[]; courseId: Id; paperName: string }) =>
   requestAPI.post<{ id: number; guid: string; title: string }>('/lumex/create', body)

@@ -1,5 +1,5 @@
 import { requestAPI } from '../http/requestAPI'
-import type { Id, PagedResult } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
 import type { ErrataRecord } from './articles'
 
 /** Unread notifications, in all and by kind. */
@@ -71,7 +71,7 @@ export const getNotificationCount = () =>
   requestAPI.get<NotificationCounts>('/notification/count?api-version=3.0')
 
 export const getNotificationListByType = (query: PageQuery & { type: '纠错' | '系统'; status: ReadFilter }) =>
-  requestAPI.get<PagedResult<NotificationRecord>>('/notification/listbytype', query)
+  requestAPI.page<NotificationRecord>('/notification/listbytype', query)
 
 export const readNotification = ({ id }: { id: Id }) =>
   requestAPI.post(`/notification/read?id=${id}`, undefined, { isTapped: false })
@@ -82,13 +82,10 @@ export const readAllNotifications = () => requestAPI.post('/notification/readall
 export const deleteNotification = (ids: number[]) => requestAPI.post('/notification/delete', ids)
 
 export const getCourseNotificationBookGroups = (query: PageQuery) =>
-  requestAPI.get<PagedResult<NotificationBookGroup>>('/notification/course/bookgroups?api-version=2.0', query)
+  requestAPI.page<NotificationBookGroup>('/notification/course/bookgroups?api-version=2.0', query)
 
 export const getCourseNotificationListByBook = (query: PageQuery & { bookId: Id; status: ReadFilter }) =>
-  requestAPI.get<PagedResult<CourseNotificationRecord>>(
-    '/notification/course/listbybook?api-version=2.0',
-    query,
-  )
+  requestAPI.page<CourseNotificationRecord>('/notification/course/listbybook?api-version=2.0', query)
 
 export const readCourseNotification = (id: Id) =>
   requestAPI.post(`/notification/course/read?id=${id}`, undefined, { isTapped: false })
@@ -97,5 +94,4 @@ export const readAllCourseNotifications = () =>
   requestAPI.post('/notification/course/readall?api-version=2.0')
 
 /** The user's own reports. */
-export const getErrataList = (query: PageQuery) =>
-  requestAPI.get<PagedResult<ErrataRecord>>('/errata/list', query)
+export const getErrataList = (query: PageQuery) => requestAPI.page<ErrataRecord>('/errata/list', query)

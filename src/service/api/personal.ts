@@ -58,7 +58,7 @@ export type ShelfType = 'all' | 'room'
 export type ShelfSort = 'studyTime' | 'addTime'
 
 export const getMyBooks = (query: PageQuery & { type: ShelfType; sort: ShelfSort }) =>
-  requestAPI.get<PagedResult<ShelfBookRecord>>('/my/books', query)
+  requestAPI.page<ShelfBookRecord>('/my/books', query)
 
 export const deleteShelfBook = ({ bookId }: { bookId: Id }) =>
   requestAPI.post<void>(`/shelf/delete?bookId=${bookId}`)
@@ -83,7 +83,7 @@ export interface BookApplicationRecord {
 }
 
 export const getTeacherBooks = (query: PageQuery & { type: TeacherBookList }) =>
-  requestAPI.get<PagedResult<BookApplicationRecord>>('/teacher/books', query)
+  requestAPI.page<BookApplicationRecord>('/teacher/books', query)
 
 /** A book that the user has studied. */
 export interface BookReportSummary {
@@ -121,8 +121,6 @@ export interface FavBookRecord {
   coverKey: string
 }
 
-export const getBookFavList = (query: PageQuery) =>
-  requestAPI.get<PagedResult<FavBookRecord>>('/bookfav/list', query)
+export const getBookFavList = (query: PageQuery) => requestAPI.page<FavBookRecord>('/bookfav/list', query)
 
-export const getBookVoteList = (query: PageQuery) =>
-  requestAPI.get<PagedResult<FavBookRecord>>('/bookvote/list', query)
+export const getBookVoteList = (query: PageQuery) => requestAPI.page<FavBookRecord>('/bookvote/list', query)

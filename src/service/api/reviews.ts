@@ -1,12 +1,12 @@
-import { adminGet, adminPost } from '../http/adminRequest'
-import type { Id, PagedResult, RequestOptions } from '../http/apiTypes'
+import { adminGet, adminList, adminPage, adminPost } from '../http/adminRequest'
+import type { Id, RequestOptions } from '../http/apiTypes'
 
 /** The review queues, as the server spells them. */
 export type ReviewMenuName = 'Application' | 'PublishReview' | 'RevisereView' | 'SchoolBooks'
 
 /** The caller's queues. People without any get an empty list. */
 export const getAdminMenus = (options?: RequestOptions) =>
-  adminGet<{ name: ReviewMenuName; pendingCount?: number }[]>('/menus/index', undefined, options)
+  adminList<{ name: ReviewMenuName; pendingCount?: number }>('/menus/index', undefined, options)
 
 /* ---------- Certification of teachers ---------- */
 
@@ -65,7 +65,7 @@ export const getApplicationList = (body: {
   checkStatus: boolean | null
   keyword?: string
   phoneNumber?: string
-}) => adminPost<PagedResult<ApplicationItem>>('/application/list', body, { isTapped: false })
+}) => adminPage<ApplicationItem>('/application/list', body)
 
 export const getApplicationDetails = (query: { id: Id }) =>
   adminGet<TeacherApplication>('/application/details', query)
@@ -182,7 +182,6 @@ interface WorkOrderQuery {
   pageSize?: number
   sReviewStatus: ReviewStatus
 }
-type WorkOrderList = PagedResult<ReviewItem>
 
 interface WorkOrderVerdict {
   id: number
@@ -191,10 +190,10 @@ interface WorkOrderVerdict {
 }
 
 export const getPublishReviewVizudiveList = (body: WorkOrderQuery) =>
-  adminPost<WorkOrderList>('/publishreview/vizudivelist', body, { isTapped: false })
+  adminPage<ReviewItem>('/publishreview/vizudivelist', body)
 
 export const getPublishReviewSchoolBookList = (body: WorkOrderQuery) =>
-  adminPost<WorkOrderList>('/publishreview/schoolbooklist', body, { isTapped: false })
+  adminPage<ReviewItem>('/publishreview/schoolbooklist', body)
 
 export const getPublishReviewDetails = (query: { id: Id }) =>
   adminGet<WorkOrderDetails>('/publishreview/details', query)
@@ -216,8 +215,7 @@ export const assignReviewTask = (body: { id: number; reviewerId: number }) =>
 
 export const reviewPublish = (body: WorkOrderVerdict) => adminPost('/publishreview/review', body)
 
-export const getReviseReviewList = (body: WorkOrderQuery) =>
-  adminPost<WorkOrderList>('/revisereview/list', body, { isTapped: false })
+export const getReviseReviewList = (body: WorkOrderQuery) => adminPage<ReviewItem>('/revisereview/list', body)
 
 export const getReviseReviewDetails = (query: { id: Id }) =>
   adminGet<WorkOrderDetails>('/revisereview/details', query)
@@ -232,7 +230,7 @@ export interface NamedOption {
 
 /** Who may review a book's lecture notes. */
 export const getEditorList = (query: { id: number; text?: string }) =>
-  adminGet<NamedOption[]>('/jsondata/editors', query)
+  adminList<NamedOption>('/jsondata/editors', query)
 
 export const getAllSchools = (query: { text?: string }) =>
-  adminGet<NamedOption[]>('/jsondata/allschools', query)
+  adminList<NamedOption>('/jsondata/allschools', query)

@@ -64,4 +64,4 @@ export interface QuestionAnswerRecord {
 
 /** What each student of a class has answered to one question. `questionId` is its `id`. */
 export const getTaskQuestionStatistics = (query: ClassTask & { questionId: Id; keyword: string }) =>
-  requestAPI.get<QuestionAnswerRecord[]>('/statistics/task/question', query)
+  requestAPI.list<QuestionAnswerRecord>('/statistics/task/question', query)

@@ -16,7 +16,7 @@ export interface TaskTreeNode<Child> {
 export type TaskTree = TaskTreeNode<TaskTreeNode<TreeTask>>[]
 
 export const getTasksOfBook = (query: { bookId: Id; roomId?: Id | null; from?: string }) =>
-  requestAPI.get<TaskTree>('/task/listofbook', query)
+  requestAPI.list<TaskTree[number]>('/task/listofbook', query)
 
 export const getTaskDetails = (
   query: { id?: Id; from: 'read' | 'prepare'; roomId?: Id | null },
@@ -57,6 +57,14 @@ export interface TaskCompletionSummary {
   items: StudentTaskRow[]
 }
 
+export const readSummary = (sent?: TaskCompletionSummary) => ({
+  ...(sent as TaskCompletionSummary),
+  items: toList<StudentTaskRow>(sent).map(row => ({
+    ...row,
+    score: toNumber(row.score),
+    videoCompletePercent: toNumber(row.videoCompletePercent) ?? 0,
+  })),
+})
 export const getTaskSummary = (query: {
   taskId: Id
   roomId?: Id | null
@@ -67,15 +75,7 @@ export const getTaskSummary = (query: {
   reviewStatus?: 'unreview' | 'reviewed' | 'reject'
   sortBy?: 'SchoolNo'
   sortOrder?: 'asc' | 'desc'
-}) =>
-  readAs(requestAPI.get<TaskCompletionSummary>('/task/summary', query), sent => ({
-    ...(sent as TaskCompletionSummary),
-    items: toList<StudentTaskRow>(sent?.items).map(row => ({
-      ...row,
-      score: toNumber(row.score),
-      videoCompletePercent: toNumber(row.videoCompletePercent) ?? 0,
-    })),
-  }))
+}) => readAs(requestAPI.get<TaskCompletionSummary>('/task/summary', query), readSummary)
 
 /** For kinds of tasks without anything to hand in. */
 export const doneTask = (id: Id) => requestAPI.post<void>(`/task/done?taskId=${id}`)
@@ -198,7 +198,7 @@ export interface TicketStudentEntry {
 
 /** The students of a class, with or without answers in one work order or paragraph. */
 export const getStudentTickets = (query: { ticketId: number; semesterId: Id; roomId: Id }) =>
-  requestAPI.get<TicketStudentEntry[]>('/ticket/student/list', query)
+  requestAPI.list<TicketStudentEntry>('/ticket/student/list', query)
 
 export const getStudentTicketAnswers = (query: { ticketId: number; studentId: number; roomId: Id }) =>
   readAs(

@@ -1,7 +1,7 @@
 import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import { requestFigures } from '../http/requestFigures'
-import type { Id, PagedResult } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
 import type { TeachingTeamPermission } from '../permissions/teachingTeam'
 import { normalizeStudentSummary, type StudentSummary } from '../tables/activityKinds'
 import type {
@@ -31,7 +31,7 @@ export interface TeachingListQuery {
 }
 
 export const getTeachingList = (query: TeachingListQuery) =>
-  requestAPI.get<PagedResult<TeachingActivityItem>>('/teaching/list', query)
+  requestAPI.page<TeachingActivityItem>('/teaching/list', query)
 
 /** The first name that there is counts. */
 interface Initiator {

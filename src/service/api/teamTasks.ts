@@ -176,12 +176,7 @@ interface GroupCheck {
 }
 /** How many students of each class are in none of its standing groups. */
 export const checkRoomGroups = (ids: Id | Id[]) =>
-  readAs(
-    requestAPI.get<GroupCheck[]>(
-      `/teaching/roomgroup/check?roomids=${Array.isArray(ids) ? ids.join(',') : ids}`,
-    ),
-    toList<GroupCheck>,
-  )
+  requestAPI.list<GroupCheck>(`/teaching/roomgroup/check?roomids=${Array.isArray(ids) ? ids.join(',') : ids}`)
 
 export const createTeamTask = (body: GroupTaskForm & { bookId: number; semesterId: number }) =>
   requestAPI.post<{ teachingActivityId: number }>('/teaching/teamtask', body)
@@ -226,9 +221,12 @@ export const getTeamTaskSummary = (id: Id) =>
 export const getTeamTaskGroupList = (
   query: { TeachingActivityId: Id; Keyword?: string } | { teachingActivityId: Id; status?: GroupTaskState },
 ) =>
-  requestAPI.get<{ items: GroupTaskEntry[]; endTime?: string; taskEndTime?: string }>(
-    '/teaching/teamtask/grouplist',
-    query,
+  readAs(
+    requestAPI.get<{ items: GroupTaskEntry[]; endTime?: string; taskEndTime?: string }>(
+      '/teaching/teamtask/grouplist',
+      query,
+    ),
+    sent => ({ ...sent, items: toList<GroupTaskEntry>(sent) }),
   )
 
 /** Students name themselves. Without an answer yet there are no data. */

@@ -42,7 +42,8 @@ export type RequestOptions = BodyKind | AxiosRequestConfig
 /** A paged answer; pages count from 1. */
 export interface PagedResult<T> {
   items: T[]
-  hasNextPage: boolean
+  /** Missing where the platform doesn't say. */
+  hasNextPage?: boolean
   totalPages: number
   totalCount: number
 }

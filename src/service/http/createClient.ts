@@ -20,9 +20,6 @@ const CONTENT_TYPES: Record<BodyKind, string> = {
   4: 'multipart/form-data',
 }
 
-/** Exams and teachers' applications are answered with any status of success. It counts as 200: callers need to know one. */
-const ANY_SUCCESS = /^\/(exam|coding)\/|^\/paper\/[^/]+\/exam|^\/teacher\/(exclusivelinkauth|bookinviteapply)/
-
 /** Gateways give up after a minute. What takes longer has got lost: connections may die without a word. */
 const LONGEST_WAIT_MS = 90_000
 
@@ -72,7 +69,7 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
       if (!answer.config.responseType && isWebPage(answer.data))
         throw new AxiosError('Network Error', AxiosError.ERR_NETWORK, answer.config, answer.request)
       answer.data = dropNulls(answer.data)
-      if (ANY_SUCCESS.test(answer.config.url ?? '')) answer.status = 200
+      if (answer.status < 300) answer.status = 200 // callers need to know one status of success
       return answer
     },
     (error: AxiosError) => {

@@ -37,12 +37,7 @@ export function toNumber(sent: unknown) {
 /** A page of a list, which may come as the whole list, and within a record that holds it under `name`. */
 export function toPage<Item>(sent: unknown, name?: string): PagedResult<Item> {
   const record = Object(sent) as Record<string, unknown>
-  const page = Object((name && record[name]) || sent) as Partial<PagedResult<Item>>
+  const page = Object((name && record[name]) || sent) as PagedResult<Item>
   const items = toList<Item>(page)
-  return {
-    ...page,
-    items,
-    hasNextPage: !!page.hasNextPage,
-    totalCount: page.totalCount ?? items.length,
-  } as PagedResult<Item>
+  return { ...page, items, totalCount: page.totalCount ?? items.length }
 }

@@ -3,7 +3,9 @@ import { Notify, type QNotifyCreateOptions } from 'quasar'
 import { expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
 import { getCurrentUserInfo } from '../api/account'
-import { saveExam } from '../api/exams'
+import { getArticleHighlights, getBookNotes } from '../api/articles'
+import { getApplicationList } from '../api/reviews'
+import { checkTeamTask } from '../api/teamTasks'
 import { areaPorts } from '../areaPorts'
 import { useFormSubmit } from '../forms/useFormSubmit'
 import { useUserStore } from '../state/userStore'
@@ -121,9 +123,31 @@ test('a refusal of several fields is told in a paragraph for each text', () => {
   })
 })
 
-test('an exam’s answers count whichever status of success they have', async () => {
-  server.answer('/exam/save', {}, 201)
-  expect((await saveExam({ paperResultId: 1, answers: [] })).status).toBe(200)
+test('an answer counts whichever status of success it has', async () => {
+  server.answer('/teaching/teamtask/check', {}, 201)
+  const mark = { teachingActivityId: 505, groupId: 1, score: 88, comment: '' }
+  expect((await checkTeamTask(mark)).status).toBe(200)
+})
+
+const notes = [{ id: 1 }, { id: 2 }]
+test.each<[sent: unknown, items: object[]]>([
+  [notes, notes],
+  [{ items: notes, totalCount: 40 }, notes],
+  [{ data: notes }, notes],
+  [{ items: null }, []],
+  [{}, []],
+  [null, []],
+])('lists and pages are what they say, sent as %j', async (sent, items) => {
+  for (const path of ['/article/highlights', '/book/notes', '/application/list']) server.answer(path, sent)
+  expect((await getArticleHighlights({ id: 1231 })).data).toEqual(items)
+  const { data } = await getBookNotes({ id: 12, page: 1, pageSize: 15, sort: 'time' })
+  expect([data.items, data.totalCount]).toEqual([items, Object(sent).totalCount ?? items.length])
+  expect((await getApplicationList({ checkStatus: null })).data.items).toEqual(items)
+})
+
+test('a refused list keeps the reason', async () => {
+  server.fail('/article/highlights', 403, '班级已结课')
+  expect(takeReason(await getArticleHighlights({ id: 1231 }))).toBe('班级已结课')
 })
 
 test('a call without an answer fails as a network error', async () => {

@@ -2,8 +2,8 @@ import { onScopeDispose, ref, shallowRef } from 'vue'
 import type { ApiResponse } from './apiTypes'
 import { settle, takeReason } from './failures'
 
-/** An answer without content has come all the same. A list serves for both: it has neither entries nor fields. */
-const takeContent = <Data>({ data }: ApiResponse<Data>) => (data || []) as Data
+/** An answer without content has come all the same. */
+const takeContent = <Data>({ data }: ApiResponse<Data>) => (data || {}) as Data
 
 /**
  * What a screen asks for again and again: the latest answer, or why there is none. An answer that a later request has

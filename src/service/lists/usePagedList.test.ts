@@ -32,13 +32,30 @@ test('a list of 40 grows page by page and says when it is complete', async () =>
   expect(done.mock.calls).toEqual([[false], [false], [true]])
 })
 
-test.each([null, '', {}, { books: null }])('an answer that holds no page (%o) ends the list', async data => {
-  const loader = vi.fn<(query: object) => Promise<ReturnType<typeof page>>>()
-  loader.mockResolvedValue({ status: 200, data } as unknown as Awaited<ReturnType<typeof page>>)
-  const { state, isCompleted, fetchNext } = usePagedList(loader, {}, 'books')
-  const done = vi.fn()
-  await fetchNext(done)
-  expect([state.list, isCompleted.value, done.mock.calls]).toEqual([[], true, [[true]]])
+test.each([null, '', {}, { books: null }, { books: { hasNextPage: true } }])(
+  'an answer that holds no page (%o) ends the list',
+  async data => {
+    const loader = vi.fn<(query: object) => Promise<ReturnType<typeof page>>>()
+    loader.mockResolvedValue({ status: 200, data } as unknown as Awaited<ReturnType<typeof page>>)
+    const { state, isCompleted, fetchNext } = usePagedList(loader, {}, 'books')
+    const done = vi.fn()
+    await fetchNext(done)
+    expect([state.list, isCompleted.value, done.mock.calls]).toEqual([[], true, [[true]]])
+  },
+)
+
+test.each<[what: string, answer: (query: { page: number; pageSize: number }) => number[], calls: number]>([
+  ['page by page', ({ page, pageSize }) => forty.slice((page - 1) * pageSize, page * pageSize), 3],
+  ['whole, whatever is asked for', () => forty, 2],
+])('a list ends where it is complete, though nobody says so: it comes %s', async (_what, answer, calls) => {
+  const loader = vi.fn(async (query: { page: number; pageSize: number }) => {
+    const items = answer(query).map(id => ({ id }))
+    return { status: 200, data: { items } } as ApiResponse<PagedResult<{ id: number }>>
+  })
+  const { state, totalCount, isCompleted, fetchNext } = usePagedList(loader)
+  for (let asked = 0; asked < 5 && !isCompleted.value; asked++) await fetchNext()
+  expect(state.list.map(({ id }) => id)).toEqual(forty)
+  expect([totalCount.value, loader.mock.calls.length]).toEqual([40, calls])
 })
 
 test('after a change of the filter, late answers for the old one are dropped', async () => {

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import type { ApiResponse, Fields, PagedResult } from '../http/apiTypes'
 import { takeReason } from '../http/failures'
-import { toList } from '../http/readForms'
+import { toPage } from '../http/readForms'
 
 type Loader = (request: never) => Promise<ApiResponse>
 type Answer<L extends Loader> = Awaited<ReturnType<L>>['data']
@@ -65,18 +65,17 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     if (answer?.status !== 200) return done(true)
 
     page.value = number
-    const data = Object(answer.data) as Fields // which may have no content
-    state.data = data as Answer<L>
-    const result = Object(field ? data[field] : data) as Partial<PagedResult<Item>>
-    const came = toList<Item>(result)
-    const hasNextPage = !!result.hasNextPage && !!result.items
-    if (isRestart || !came.length) totalCount.value = result.totalCount ?? came.length
-    isCompleted.value = !hasNextPage
+    state.data = Object(answer.data) as Answer<L> // which may have no content
+    const result = toPage<Item>(answer.data, field)
     if (isRestart) known.clear()
-    const items = came.filter(isNew)
+    const items = result.items.filter(isNew)
     Object.assign(last, { added: items.length, listed: listed + items.length })
     state.list = isRestart ? items : [...state.list, ...items]
-    done(!hasNextPage)
+    totalCount.value = Math.max(result.totalCount, state.list.length)
+    // where it isn't said, full pages go on; but some lists come whole, whatever page is asked for
+    const isFull = items.length > 0 && result.items.length >= Number(request.pageSize)
+    isCompleted.value = !result.items.length || !(result.hasNextPage ?? isFull)
+    done(isCompleted.value)
   }
 
   /** Loads what follows. Where entries have left the list, the server's later ones have moved up to earlier pages. */
