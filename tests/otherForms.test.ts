@@ -50,6 +50,10 @@ const forms: Record<string, Form> = {
   '/activity/listbyclassroom': each(toCode),
   '/activity/listavailable': each(toCode),
   '/classroom/getjoineddays': () => '',
+  '/courseware/list': () => '',
+  '/category/tree': () => ({}),
+  '/my/report': (report: Fields) => omit(report, 'studentId'),
+  '/teaching/list': ({ items }: { items: List }) => items,
   '/teaching/initiatorlist': (people: List) => ({
     data: people.map(person => rename(person, { teacherName: 'name' })),
   }),
