@@ -22,39 +22,51 @@ async function openMap(page: Page) {
     },
   }
 }
-const readStored = () => server.db.mindMaps.find(map => map.userId === 5 && map.bookId === 12)!
+/** The phone ends the page, and the reader comes back. */
+async function comeBack({ page }: { page: Page }) {
+  await page.evaluate(() => dispatchEvent(new Event('pagehide')))
+  const tab = await page.context().newPage()
+  await page.close()
+  await tab.goto(server.origin + notebook)
+  return openMap(tab)
+}
+const findStored = () => server.db.mindMaps.find(map => map.userId === 5 && map.bookId === 12)
+/** As from another device. */
+function store(text: string) {
+  const raw = JSON.stringify({ root: { data: { text: '复习' }, children: [{ data: { text } }] } })
+  server.db.mindMaps = [{ id: 90, userId: 5, bookId: 12, raw, noteIds: '[]' }]
+}
 
-test('a mind map’s edits outlive their page, and no page replaces what another has saved unasked', async () => {
+test('a mind map’s edits outlive their page, and a map that was only looked at replaces nothing', async () => {
   const page = await visit(notebook, { as: 'lin', device: desktop })
-  const openTab = async () => {
-    const tab = await page.context().newPage()
-    await tab.goto(server.origin + notebook)
-    return openMap(tab)
-  }
-  const [first, second] = [await openMap(page), await openTab()]
-  await second.node('线性表').waitFor()
-  await first.add('先连后断')
+  const first = await openMap(page)
+  await first.node('栈与队列').waitFor()
+  store('线性表')
   await first.close()
-  await second.close() // nothing was changed there
-  expect(readStored().raw.includes('先连后断')).toBe(true)
+  expect(findStored()!.raw).toContain('复习')
 
-  const third = await openTab()
-  await third.add('还没存')
-  await third.page.evaluate(() => dispatchEvent(new Event('pagehide')))
-  await third.page.close()
-  const fourth = await openTab()
-  await fourth.node('还没存').waitFor()
-  await fourth.page.close()
+  const second = await openMap(page)
+  await second.add('先连后断')
+  const third = await comeBack(second)
+  await third.node('先连后断').waitFor()
+  expect(findStored()!.raw).not.toContain('先连后断')
+  await third.close()
+  expect(findStored()!.raw).toContain('先连后断')
+})
 
-  readStored().raw = readStored().raw.replace('先连后断', '别处写的')
-  const fifth = await openTab()
-  await fifth.page.getByText('保留哪一份思维导图？').waitFor()
-  await fifth.page.getByRole('button', { name: '以后再选' }).click()
-  await fifth.node('还没存').waitFor()
-  await fifth.page.getByRole('button', { name: '保存', exact: true }).click()
-  await fifth.page.getByText('别处保存的那一份').click()
-  await fifth.page.getByRole('button', { name: '确认' }).click()
-  await fifth.node('别处写的').waitFor()
-  await fifth.close()
-  expect(readStored().raw.includes('还没存')).toBe(false)
+test('no page replaces unasked what another has saved', async () => {
+  store('线性表')
+  const first = await openMap(await visit(notebook, { as: 'lin', device: desktop }))
+  await first.add('还没存')
+  store('别处写的')
+  const { page, node, close } = await comeBack(first)
+  await page.getByText('保留哪一份思维导图？').waitFor()
+  await page.getByRole('button', { name: '以后再选' }).click()
+  await node('还没存').waitFor()
+  await page.getByRole('button', { name: '保存', exact: true }).click()
+  await page.getByText('别处保存的那一份').click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await node('别处写的').waitFor()
+  await close()
+  expect(findStored()!.raw).not.toContain('还没存')
 })
