@@ -14,6 +14,17 @@ const findNode = (text: string) =>
 const node = (text: string) => page.elementLocator(findNode(text)!)
 const isClosed = () => !document.querySelector('.editContainer')
 const press = (keys: string) => userEvent.keyboard(keys)
+const findField = () => document.querySelector('.smm-node-edit-wrap')
+/** A new topic below the chosen one. Its field comes a moment after the key. */
+async function writeBelow(text: string) {
+  await press('{Tab}')
+  await expect.poll(() => findField()?.textContent).toBe('分支主题')
+  await press(text)
+}
+async function add(text: string) {
+  await node('线性表').click()
+  await writeBelow(text)
+}
 
 async function openMap(width = 1440) {
   const screen = await openScreen('/reader/12/notebook', { as: 'lin', width })
@@ -38,9 +49,7 @@ test('what is written on the map is stored, however quickly it is closed, and is
   const { app } = await openMap()
   await node('线性表').click()
   await button('图标').click() // the keys stay with the map
-  await press('{Tab}')
-  await expect.poll(() => document.querySelector('.smm-node-edit-wrap')?.textContent).toBe('分支主题')
-  await press('链表口诀')
+  await writeBelow('链表口诀')
   await closeMap()
   await expect.element(page.getByText('已保存')).toBeVisible()
   await expect.poll(isClosed).toBe(true)
@@ -58,9 +67,7 @@ test('what is written on the map is stored, however quickly it is closed, and is
 
 test('a refused save keeps the map open once; then the edits wait for the next visit', async () => {
   await openMap()
-  await node('线性表').click()
-  await press('{Tab}')
-  await press('没有网络')
+  await add('没有网络')
   await onServer(server => server.fail('/mindmap/createoredit', 0))
   await closeMap()
   await expect.element(page.getByText('还没有保存，思维导图没有关闭，请再试一次')).toBeVisible()
@@ -81,9 +88,7 @@ test('a refused save keeps the map open once; then the edits wait for the next v
 
 test('who has signed out elsewhere is asked to sign in, not which map to keep; nobody waits who has changed nothing', async () => {
   await openMap()
-  await node('线性表').click()
-  await press('{Tab}')
-  await press('第一版')
+  await add('第一版')
   await button('保存').click()
   await expect.element(page.getByText('已保存')).toBeVisible()
   await onServer(server => server.fail('/mindmap/createoredit', 401)) // nothing is to be sent yet
@@ -92,9 +97,7 @@ test('who has signed out elsewhere is asked to sign in, not which map to keep; n
 
   await button('思维导图').click()
   await expect.poll(() => findNode('第一版')).toBeTruthy()
-  await node('线性表').click()
-  await press('{Tab}')
-  await press('第二版')
+  await add('第二版')
   await onServer(server => void (server.db.sessions = {}))
   await button('保存').click()
   await expect.element(page.getByRole('dialog', { name: '登录' })).toBeVisible()
@@ -293,8 +296,8 @@ test('on a phone, what one works on stays in sight, and a tool that is on shows'
   expect(isClosed()).toBe(false)
 
   await press('{Tab}')
-  await expect.poll(() => document.querySelector('.smm-node-edit-wrap')?.textContent).toBe('二级节点')
-  const findFieldBottom = () => document.querySelector('.smm-node-edit-wrap')!.getBoundingClientRect().bottom
+  await expect.poll(() => findField()?.textContent).toBe('二级节点')
+  const findFieldBottom = () => findField()!.getBoundingClientRect().bottom
   const { top } = document.querySelector('.sidebar-trigger')!.getBoundingClientRect()
   await expect.poll(findFieldBottom).toBeLessThan(top)
   await press('{Enter}')
@@ -350,6 +353,59 @@ test('a large map opens little by little, and is folded again at once', async ()
   engine.execCommand('BACK')
   await new Promise(resolve => setTimeout(resolve, 500))
   expect(countOpen()).toEqual([0, 0, 0])
+})
+
+test('on a large map, too, what one works on comes into sight; the mini map is drawn once', async () => {
+  await onServer(({ db }) => {
+    const topics = Array.from({ length: 320 }, (_, n) => ({ data: { text: `第${n}条` } }))
+    const chapters = [{ data: { text: '栈与队列' } }, { data: { text: '线性表' }, children: topics }]
+    const raw = JSON.stringify({ root: { data: { text: '书' }, children: chapters } })
+    db.mindMaps.push({ id: 90, userId: 5, bookId: 12, raw, noteIds: '[]' })
+  })
+  await openMap(1000)
+  const isInSight = (element?: Element | null) => {
+    const { top = 0, left = 0, bottom = 0, right = 0 } = element?.getBoundingClientRect() ?? {}
+    return top > 0 && left > 0 && bottom < innerHeight && right < innerWidth
+  }
+  await page.getByLabelText('缩放比例').fill('50')
+  await press('{Enter}')
+  await expect.poll(() => isInSight(findNode('线性表'))).toBe(true)
+  await add('尾声')
+  expect(isInSight(findField())).toBe(true)
+  await press('{Enter}')
+  await expect.poll(() => isInSight(findNode('尾声'))).toBe(true)
+
+  const draw = vi.spyOn(FileReader.prototype, 'readAsDataURL')
+  await button('开启小地图').click()
+  await expect.poll(() => document.querySelector('.mini-map img')).toBeTruthy()
+  await new Promise(resolve => setTimeout(resolve, 1200))
+  expect(draw).toHaveBeenCalledTimes(1)
+  await button('关闭小地图').click()
+
+  await press('{Control>}{Enter}{/Control}') // back to the root
+  await expect.poll(() => isInSight(findNode('尾声'))).toBe(false)
+  await button('节点样式').click()
+  await expect.poll(() => isInSight(findNode('尾声'))).toBe(true)
+})
+
+test('folded chapters are stored; a map that was only opened is not', async () => {
+  await openMap()
+  await page.elementLocator(document.querySelector('.mindMapContainer svg')!).click({
+    button: 'right',
+    position: { x: 20, y: 400 },
+  })
+  await page.getByRole('menuitem', { name: '收起所有' }).click()
+  await expect.poll(() => findNode('单链表')).toBeUndefined()
+  await closeMap()
+  await expect.poll(isClosed).toBe(true)
+  expect(await readStored()).toContain('"expand":false')
+
+  await button('思维导图').click()
+  await expect.poll(() => findNode('栈与队列')).toBeTruthy()
+  await onServer(({ db }) => void (db.mindMaps = []))
+  await closeMap()
+  await expect.poll(isClosed).toBe(true)
+  expect(await readStored()).toBe('')
 })
 
 test('what was typed in a dialog doesn’t go with a tap beside it', async () => {

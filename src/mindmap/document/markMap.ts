@@ -1,11 +1,12 @@
 import type { MindMapDocument } from './mindMapDocument'
 
 /** What the engine notes for itself, and how the reader looks at the map. */
-const PASSING = new Set(['uid', 'isActive', 'expand', 'needUpdate', 'inserting', 'smmVersion'])
+const PASSING = new Set(['uid', 'isActive', 'needUpdate', 'inserting', 'smmVersion'])
 
 /** Fields in one order, without those that say nothing: each program writes them as it likes. */
 function keepContent(name: string, value: unknown) {
-  if (PASSING.has(name) || !value || (Array.isArray(value) && !value.length)) return undefined
+  const saysNothing = value === '' || value === null || (name === 'expand' && value === true)
+  if (PASSING.has(name) || saysNothing || (Array.isArray(value) && !value.length)) return undefined
   if (typeof value !== 'object' || Array.isArray(value)) return value
   return Object.fromEntries(Object.entries(value).sort(([one], [other]) => (one < other ? -1 : 1)))
 }

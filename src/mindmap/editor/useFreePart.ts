@@ -47,7 +47,7 @@ export function useFreePart(
   async function uncoverNode() {
     await nextTick()
     const [map, node] = [engine.value, (store.activeNodes as EngineNode[])[0]]
-    if (!map || !node?.group || !editor.value) return
+    if (!map || !node?.group?.node.isConnected || !editor.value) return
     if (!map.renderer.textEdit.isShowTextEdit() && !editor.value.querySelector('.map-sidebar')) return
     const own = node.group.node.getBoundingClientRect()
     const free = findFreePart(editor.value)

@@ -1,5 +1,6 @@
 import { Notify } from 'quasar'
 import MindMap, { type EngineNode } from 'simple-mind-map'
+import MindMapNode from 'simple-mind-map/src/core/render/node/MindMapNode.js'
 import AssociativeLine from 'simple-mind-map/src/plugins/AssociativeLine.js'
 import Drag from 'simple-mind-map/src/plugins/Drag.js'
 import Export from 'simple-mind-map/src/plugins/Export.js'
@@ -28,6 +29,15 @@ class Lines extends AssociativeLine {
   }
 }
 
+/** Of large maps the engine draws the topics in sight. What one works on is drawn wherever it lies. */
+function drawChosen() {
+  const { checkIsInClient } = MindMapNode.prototype
+  MindMapNode.prototype.checkIsInClient = function (paddingPx) {
+    const { activeNodeList } = this.mindMap.renderer
+    return this === activeNodeList[0] || !!this.nodeData.inserting || checkIsInClient.call(this, paddingPx)
+  }
+}
+
 const plugins = [MiniMap, Watermark, Drag, Export, Select, Lines, TouchEvent, Painter]
 let isPrepared = false
 function prepareEngine() {
@@ -36,6 +46,7 @@ function prepareEngine() {
   plugins.forEach(plugin => MindMap.usePlugin(plugin))
   defineThemes()
   drawTexts()
+  drawChosen()
 }
 
 /** The engine takes the text of inserted nodes for plain text, though a copied note has its pictures in it. */

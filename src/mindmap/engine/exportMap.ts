@@ -43,24 +43,8 @@ function isLegible({ draw }: MindMap) {
   return Math.max(width / scaleX, height / scaleY) * LEAST_SCALE <= LARGEST
 }
 
-/** For a picture all topics have to be there. */
-async function withAllTopics<Result>(engine: MindMap, work: () => Promise<Result>) {
-  const { opt, renderer } = engine
-  if (!opt.openPerformance) return work()
-  opt.openPerformance = false
-  renderer.forceLoadNode()
-  try {
-    return await work()
-  } finally {
-    opt.openPerformance = true
-  }
-}
-
 /** Makes the file and hands it to the reader. Rejects when it failed: the engine itself says nothing then. */
-export const exportMap = (engine: MindMap, request: ExportRequest) =>
-  withAllTopics(engine, () => makeFile(engine, request))
-
-async function makeFile(engine: MindMap, [type, , fileName, extra]: ExportRequest) {
+export async function exportMap(engine: MindMap, [type, , fileName, extra]: ExportRequest) {
   if (['png', 'pdf'].includes(type) && !isLegible(engine)) {
     Notify.create({
       type: 'warning',

@@ -14,8 +14,10 @@ declare module 'simple-mind-map' {
     isGeneralization: boolean
     parent: EngineNode | null
     children: EngineNode[]
-    group: { node: SVGGElement }
-    mindMap: { svg: { group(): Group }; opt: { textAutoWrapWidth: number } }
+    /** Missing until the topic is first drawn, and out of the page while it is out of sight. */
+    group?: { node: SVGGElement } | null
+    nodeData: TreeNode & { inserting?: boolean }
+    mindMap: MindMap & { svg: { group(): Group } }
     style: { text(line: Line): void }
     getData(): NodeData
     getData<Name extends keyof NodeData>(name: Name): NodeData[Name]
@@ -51,7 +53,7 @@ declare module 'simple-mind-map' {
       rbox(): { width: number; height: number }
       transform(): { scaleX?: number; scaleY?: number }
     }
-    opt: { openPerformance: boolean }
+    opt: { textAutoWrapWidth: number }
     editNodeClassList: string[]
     keyCommand: { pause(): void; recovery(): void }
     command: {
@@ -85,8 +87,8 @@ declare module 'simple-mind-map' {
       cut(): void
       paste(): Promise<void>
       setRootNodeCenter(): void
-      /** Draws all topics, in sight or not, before it returns. */
-      forceLoadNode(): void
+      /** The topics that aren't folded away, by their uid. */
+      nodeCache: Record<string, EngineNode>
     }
     view: {
       scale: number
@@ -157,6 +159,13 @@ declare module 'simple-mind-map/src/plugins/ExportXMind.js' {
     static instanceName: string
     xmind(root: MindMapNode, name: string): Promise<Blob>
   }
+}
+declare module 'simple-mind-map/src/core/render/node/MindMapNode.js' {
+  import type { EngineNode } from 'simple-mind-map'
+  const MindMapNode: {
+    prototype: { checkIsInClient(this: EngineNode, paddingPx: number): boolean }
+  }
+  export default MindMapNode
 }
 declare module 'simple-mind-map/src/core/render/node/nodeCreateContents.js' {
   import type { EngineNode } from 'simple-mind-map'
