@@ -66,7 +66,7 @@ const forms: Record<string, Form> = {
     ...result,
     files: files.map(file => rename(file, { name: 'resourceName', fileExt: 'extension', url: 'fileUrl' })),
   }),
-  '/provinces': (provinces: List) => provinces.map(province => ({ ...province, cities: [] })),
+  '/province/list': (provinces: List) => provinces.map(province => ({ ...province, cities: [] })),
 }
 
 function leaveOutEmpty(value: unknown): unknown {

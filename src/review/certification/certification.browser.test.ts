@@ -72,6 +72,28 @@ test('a teacher is told all that is missing, and what is handed in waits for the
   expect(router.currentRoute.value.name).toBe('Index')
 })
 
+test('a school that nobody knows has no address of another one; a province without cities is a city', async () => {
+  await onServer(server =>
+    server.speakOtherwise((path, answer) =>
+      path === '/province/list' ? (answer as { name: string }[]).map(({ name }) => ({ name })) : answer,
+    ),
+  )
+  await openScreen('/personal/certification', { as: 'xu', width: 1440 })
+  const school = page.getByRole('combobox', { name: /^学校/ })
+  await school.fill('云州')
+  await option('云州工业学院').click()
+  await expect.element(field('地址')).toHaveValue('云州大道120号')
+  await school.fill('无名学院')
+  await field('院系').fill('机械学院')
+  await expect.element(field('地址')).toHaveValue('')
+  await field('地址').fill('无名路1号')
+  await choose('省份/直辖市', '上海市')
+  await choose('城市', '上海市')
+  await fillIn('13800000013')
+  await submit()
+  await expect.element(page.getByText('您的认证申请正在审核中！')).toBeVisible()
+})
+
 test('what was filled in is there again when a phone has ended the page for its camera', async () => {
   const visit = () => openScreen('/personal/certification', { as: 'xu' })
   const { app } = await visit()

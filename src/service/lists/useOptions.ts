@@ -1,8 +1,8 @@
 import { ref, shallowRef } from 'vue'
-import type { ApiResponse } from '@/service/http/apiTypes'
-import { takeReason } from '@/service/http/failures'
+import type { ApiResponse } from '../http/apiTypes'
+import { takeReason } from '../http/failures'
 
-/** What a picker offers. It is fetched with the form, and again by whoever opens the picker while there is nothing. */
+/** What a picker offers. It is fetched with its screen, and again by whoever opens the picker while there is nothing. */
 export function useOptions<Answer, Option>(
   fetch: () => Promise<ApiResponse<Answer>>,
   read: (answer: Answer) => Option[],
@@ -16,11 +16,13 @@ export function useOptions<Answer, Option>(
     failure.value = takeReason(answer)
     if (answer?.status === 200) options.value = read(answer.data)
   }
-  const load = () => (call ??= request().finally(() => (call = undefined)))
+  async function load() {
+    if (!options.value.length) await (call ??= request().finally(() => (call = undefined)))
+  }
 
   /** For a picker's `filter` event. */
   async function offer(_text: string, update: (change: () => void) => void) {
-    if (!options.value.length) await load()
+    await load()
     update(() => {})
   }
   void load()
