@@ -50,8 +50,12 @@ test('subjects, publishers and years narrow the list', async () => {
       years,
       subject,
     )
+  await onServer(server => {
+    for (const call of ['/category/tree', '/book/presses']) server.fail(call)
+  })
   await open()
-  await button('学科分类').click()
+  await expect.poll(names).toHaveLength(15)
+  await button('学科分类').click() // asks again
   await button('高职').click()
   await button('装备制造').click()
   await expect.poll(total).toBe(`共${await count([], [], 22)}本数字教材`)
@@ -106,8 +110,14 @@ test('a college chosen elsewhere has its list once that is opened: from the top,
   await new Promise(requestAnimationFrame)
   expect(countCalls()).toBe(0)
 
+  await onServer(server =>
+    server.speakOtherwise((path, answer) =>
+      path === '/tenant/majors' ? { ...(answer as object), presses: null } : answer,
+    ),
+  )
   await router.push('/vizudive')
   await expect.poll(names).toHaveLength(6)
+  await expect.element(button('软件工程')).toBeVisible()
   expect(window.scrollY).toBe(0)
   window.scrollTo(0, 300)
   await router.push('/Index')

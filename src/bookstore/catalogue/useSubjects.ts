@@ -1,22 +1,22 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { getCategoryTree, type CategoryNode } from '@/service/api/bookstore'
 import type { Id } from '@/service/http/apiTypes'
+import { useOptions } from '@/service/lists/useOptions'
 import { ALL } from '../books'
 
 const findChildren = (nodes: CategoryNode[], id: Id) => nodes.find(node => node.id === id)?.children ?? []
 
 /** The subjects of all books or of one publisher's, and the layer and category to which they limit a list's query. */
 export function useSubjects(query: { categoryId: Id; cateIds: string }, pressId: Id = '') {
-  const layers = shallowRef<CategoryNode[]>([])
+  // without an answer there is "全部" alone
+  const { options: layers, load } = useOptions(
+    () => getCategoryTree({ pressId, all: false }),
+    tree => tree,
+  )
   const layerId = ref<Id>(ALL.id)
   const categoryId = ref<Id>(ALL.id)
   const categories = computed(() => findChildren(layers.value, layerId.value))
   const subCategories = computed(() => findChildren(categories.value, categoryId.value))
-
-  getCategoryTree({ pressId, all: false }).then(
-    ({ status, data }) => (layers.value = status === 200 ? data : []),
-    () => {}, // then there is "全部" alone
-  )
 
   function limitTo(id: Id, cateIds = '') {
     query.categoryId = id
@@ -36,6 +36,7 @@ export function useSubjects(query: { categoryId: Id; cateIds: string }, pressId:
   }
   return {
     query,
+    load,
     layers,
     categories,
     subCategories,

@@ -1,3 +1,4 @@
+import { readAs } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id } from '../http/apiTypes'
 import type { NamedEntry, SchoolBookType } from './bookstore'
@@ -49,9 +50,14 @@ export const getTenantInfo = () => requestAPI.get<TenantInfo>('/tenant/info')
 /** The colleges to choose from. */
 export const getTenantList = () => requestAPI.list<Required<Omit<TenantInfo, 'isRoot'>>>('/tenant/list')
 
-/** What a college's books can be filtered by. `cateIds` are the subjects that a major covers. */
+/** `cateIds` are the subjects that it covers. */
+interface Major {
+  name: string
+  cateIds?: number[]
+}
+/** What a college's books can be filtered by. */
 export const getTenantMajors = (query: { tenantId: Id; type: SchoolBookType }) =>
-  requestAPI.get<{ majors: { name: string; cateIds?: number[] }[]; presses: NamedEntry[] }>(
-    '/tenant/majors',
-    query,
-  )
+  readAs(requestAPI.get<{ majors?: Major[]; presses?: NamedEntry[] }>('/tenant/majors', query), sent => ({
+    majors: sent?.majors ?? [],
+    presses: sent?.presses ?? [],
+  }))
