@@ -83,6 +83,26 @@ test('the last semester of a book stays, also beside old ones without classes', 
   await expect.element(page.getByText('学期结束')).not.toBeInTheDocument()
 })
 
+test('a semester whose classes aren’t counted shows, and has not 0 of them', async () => {
+  await onServer(server => {
+    const semester = server.db.semesters.find(({ bookId }) => bookId === 12)!
+    server.db.semesters.push({
+      ...semester,
+      id: 0,
+      name: '旧学期',
+      isOld: true,
+      endTime: '2036-01-01T00:00:00',
+    })
+    server.speakOtherwise((path, answer) =>
+      path === '/semester/listByBook'
+        ? { items: (answer as { items: object[] }).items.map(one => ({ ...one, roomCount: null })) }
+        : answer,
+    )
+  })
+  await openScreen('/personal/myroom/12', { as: 'wang' })
+  await expect.element(card('旧学期').getByText('班级-')).toBeVisible()
+})
+
 test('an assistant sees the semesters of the teacher whose book this is, and can change nothing', async () => {
   await onServer(({ db }) => {
     db.semesters.push({

@@ -6,10 +6,13 @@ import { useAnswer } from '@/service/http/useAnswer'
 import { useAssistantPermissions } from '@/service/permissions/useAssistantPermissions'
 import { useGlobalStore } from '@/service/state/globalStore'
 
-const sum = (semesters: Semester[], field: 'roomCount' | 'studentCount') =>
-  semesters.reduce((total, semester) => total + semester[field], 0)
+/** Nothing while one of them is unknown. */
+function sum(semesters: Semester[], field: 'roomCount' | 'studentCount') {
+  const total = semesters.reduce((total, semester) => total + (semester[field] ?? NaN), 0)
+  return Number.isNaN(total) ? undefined : total
+}
 
-/** The semesters of a book, loaded at once. Old ones show as long as they have classes. */
+/** The semesters of a book, loaded at once. Old ones without classes don't show. */
 export function useSemesters(bookId: string) {
   const store = useGlobalStore()
   const { isAssistantBook } = useAssistantPermissions()
@@ -34,7 +37,7 @@ export function useSemesters(bookId: string) {
   )
   void fetchSemesters()
 
-  const shown = computed(() => data.value?.items.filter(({ isOld, roomCount }) => !isOld || roomCount))
+  const shown = computed(() => data.value?.items.filter(({ isOld, roomCount }) => !isOld || roomCount !== 0))
   return {
     isAssistant,
     fetchSemesters,

@@ -12,8 +12,9 @@ export interface Semester {
   isEnded: boolean
   /** From before there were semesters: it can't be changed. */
   isOld: boolean
-  roomCount: number
-  studentCount: number
+  /** The counts may be unknown. */
+  roomCount?: number
+  studentCount?: number
 }
 
 /** The semesters of a book: one's own, or with `IsAssistant` those of the teacher `userId`. */
@@ -29,8 +30,8 @@ export const getSemesterListByBook = (query: {
   readAs(requestAPI.get<{ items: Semester[] }>('/semester/listByBook', query), sent => ({
     items: toList<Semester>(sent).map(semester => ({
       ...semester,
-      roomCount: toNumber(semester.roomCount) ?? 0,
-      studentCount: toNumber(semester.studentCount) ?? 0,
+      roomCount: toNumber(semester.roomCount),
+      studentCount: toNumber(semester.studentCount),
     })),
   }))
 
