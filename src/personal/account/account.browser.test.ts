@@ -65,7 +65,8 @@ test('a phone number is changed with a code for each number, and not twice in a 
   await sees('手机号更换成功')
   await sees('139 **** 0001')
 
-  await router.push('/setting')
+  router.back()
+  await expect.poll(() => router.currentRoute.value.path).toBe('/setting')
   await sees('139 **** 0001')
   await page.getByText('修改手机号').click()
   await sees('6个月内仅可更换一次手机号')
