@@ -5,6 +5,7 @@ import { h } from 'vue'
 import { settings } from '@/service/settings'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
+import { putClockOn } from '../../tests/setup/deviceClock'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import { disconnectHub, initLiveHub } from './liveHub'
@@ -109,6 +110,19 @@ test('an exam ends when the platform says so, also below a question and after a 
   await expect.poll(() => findSheet(id), { timeout: 5000 }).toMatchObject({ finishTime: expect.any(String) })
   await expect.element(page.getByText('随堂测')).not.toBeInTheDocument()
   await expect.element(card.getByText(/^04:\d\d$/)).toBeVisible()
+})
+
+test('an exam goes on while the platform says so, however wrong the student’s clock', async () => {
+  await enter()
+  const id = await begin({ type: 'Exam', name: '随堂测', paperId: '832726', duration: 300 })
+  await button('去完成').click()
+  await page.getByRole('radio').first().click()
+  await onServer(server => server.fail('/app/timestamp'))
+  putClockOn(10)
+  await expect.element(page.getByText(/^(05:00|04:\d\d)$/)).not.toBeInTheDocument()
+  await expect.element(page.getByText(/^04:\d\d$/), { timeout: 8000 }).toBeVisible()
+  await expect.element(button('提交')).toBeEnabled()
+  expect((await findSheet(id))?.finishTime).toBeUndefined()
 })
 
 test('who was offline when a question’s time ran out can answer it if the teacher has given more', async () => {

@@ -1,6 +1,6 @@
-import { onBeforeUnmount, ref } from 'vue'
+import { ref, watch } from 'vue'
 import { readTime } from '@/service/timing/platformTime'
-import { createCountdown, measureClockOffset } from '@/service/timing/serverClock'
+import { createCountdown, getServerNow, isTimeKnown } from '@/service/timing/serverClock'
 
 interface Times {
   startTime?: string | null
@@ -8,44 +8,26 @@ interface Times {
 }
 
 /**
- * The time that an activity has left, by the server's clock. It stops with its screen. Without an answer of the server's
- * the device's clock serves, and `isCertain` is false at the end.
+ * The seconds that an activity has left, or until its start if that lies ahead. Null: there is no limit; missing while
+ * `getTimes` gives nothing, as it doesn't run. `onExpire` hears of the end, never from a clock that may be wrong.
  */
-export function useActivityClock(onExpire: (isCertain: boolean) => void) {
-  const { startCountdown, stopCountdown } = createCountdown()
-  /** Until the start, if that lies ahead, else until the end. Null: there is no limit; missing until the clock is known. */
+export function useActivityClock(getTimes: () => Times | undefined, onExpire?: () => void) {
   const seconds = ref<number | null>()
-  let measured: number | undefined
-  let latest = 0
-  let isGone = false
-  const stop = () => {
-    latest++
-    stopCountdown()
-  }
-  onBeforeUnmount(() => {
-    isGone = true
-    stop()
-  })
-
-  /** Takes the place of what was followed before. */
-  async function follow({ startTime, endTime }: Times) {
-    if (isGone) return
-    stop()
-    const follow = latest
-    if (measured === undefined) seconds.value = undefined
-    measured ??= await measureClockOffset()
-    if (follow !== latest) return
-    const offset = measured ?? 0
-    const [start, end] = [startTime, endTime].map(time => (time ? readTime(time) - offset : undefined))
-    seconds.value = null
-    const count = (until: number, then: () => void) =>
-      startCountdown(until, rest => {
-        seconds.value = rest
-        if (!rest) then()
+  const { startCountdown, stopCountdown } = createCountdown()
+  watch(
+    getTimes,
+    (times, _, onCleanup) => {
+      seconds.value = times && null
+      if (!times?.endTime) return
+      const start = times.startTime ? readTime(times.startTime) : 0
+      startCountdown(readTime(times.endTime), rest => {
+        const untilStart = isTimeKnown() ? Math.ceil((start - getServerNow()) / 1000) : 0
+        seconds.value = untilStart > 0 ? untilStart : rest
+        if (!rest && isTimeKnown()) onExpire?.()
       })
-    const run = () => end && count(end, () => onExpire(measured !== undefined))
-    if (start && end && start > Date.now()) count(start, run)
-    else run()
-  }
-  return { seconds, follow, stop }
+      onCleanup(stopCountdown)
+    },
+    { immediate: true },
+  )
+  return seconds
 }

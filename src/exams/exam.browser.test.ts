@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { measureClockOffset } from '@/service/timing/serverClock'
 import { isOpening } from '@/tasks/openOnce'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
@@ -208,7 +207,6 @@ test('the platform’s clock decides whether an exam has begun or is over', asyn
       endMinutes,
     )
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + deviceMinutes * 60_000 })
-    await measureClockOffset()
     const { app } = await startExam()
     await expect.element(page.getByRole('timer')).toHaveTextContent(/^00 : (04|44|45) : \d\d$/)
     app.unmount()

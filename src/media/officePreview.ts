@@ -1,4 +1,5 @@
 import { readTime } from '@/service/timing/platformTime'
+import { getServerNow } from '@/service/timing/serverClock'
 import { loadScriptOnce } from '@/service/web/loadScriptOnce'
 import { settings } from '@/service/settings'
 
@@ -29,8 +30,8 @@ const SAFETY_MS = 180_000
 const SHORTEST_MS = 10_000
 
 /** How long a token may be used: a little less than it lives. */
-export const getTokenTimeout = (expiresAt: string, now = Date.now()) =>
-  Math.max(SHORTEST_MS, readTime(expiresAt) - SAFETY_MS - now)
+export const getTokenTimeout = (expiresAt: string) =>
+  Math.max(SHORTEST_MS, readTime(expiresAt) - SAFETY_MS - getServerNow())
 
 /**
  * Draws a document into `container`. `getToken` is asked at once and whenever a token runs out; a link in the document

@@ -15,6 +15,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { isOfficeFile } from '@/service/tables/isOfficeFile'
 import { isPast } from '@/service/timing/isPast'
+import { syncTime } from '@/service/timing/serverClock'
 import { isWebUrl } from '@/service/web/addresses'
 import { getFileExt, getFileName } from './fileExt'
 import { finishTask } from './opener/finishTask'
@@ -138,8 +139,9 @@ export function useTaskOpener({ isAuthor = false, isPreview = false }: OpenerOpt
 
   /** Opens the task, after its start was recorded for a student. Any `kind`, such as "down", loads a file's task. */
   async function gotoTaskComplete(task: TaskDetails, kind = '') {
-    if (blockStudentGotoComplete(task)) return
     const isStillHere = rememberScreen()
+    await syncTime() // it decides how the task opens
+    if (blockStudentGotoComplete(task)) return
     if (isToDo(task) && !task.isMakeup && !(await getTaskBegin(task.id))) return
     if (task.taskType === 'text') return markTextTask(task, !isToDo(task))
     if (!isStillHere()) return

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { putClockOn } from '../../../tests/setup/deviceClock'
 import { endPage } from '../../../tests/setup/endPage'
-import { onServer } from '../../../tests/setup/onServer'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 import { settings } from '@/service/settings'
 
@@ -137,6 +138,18 @@ test('what has ended on another device shows as ended once it is refused more ti
   await expect.element(page.getByText('活动无法延时')).toBeVisible()
   await expect.element(button('查看作答详情')).toBeVisible()
   await expect.element(page.getByText('选择延时时间')).not.toBeInTheDocument()
+})
+
+test('a quiz isn’t over because the device’s clock was put on', async () => {
+  await openScreen(`/classquiz?${term}&teachingActivityId=508`, { as: 'wang' })
+  await expect.element(button('延时')).toBeVisible()
+  const release = await hold('/app/timestamp')
+  putClockOn(10_000)
+  await expect.element(page.getByText('00:00')).toBeVisible()
+  await expect.element(button('延时')).toBeVisible()
+  await release()
+  await expect.element(page.getByText('00:00')).not.toBeInTheDocument()
+  await expect.element(button('延时')).toBeVisible()
 })
 
 test('a draft that a colleague has changed meanwhile is replaced only after a question', async () => {

@@ -1,7 +1,8 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import AttendanceCheckInDialog from '../AttendanceCheckInDialog.vue'
 import ClassRoomCard from '../ClassRoomCard.vue'
+import { putClockOn } from '../../../tests/setup/deviceClock'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -44,9 +45,7 @@ test('a class checks in with the code on the wall; the teacher sees who has, and
 })
 
 test('on a phone whose clock is slow the code changes in time', async () => {
-  const now = Date.now.bind(Date)
-  vi.spyOn(Date, 'now').mockImplementation(() => now() - 600_000)
-  onTestFinished(() => void vi.restoreAllMocks())
+  putClockOn(-10)
   const id = await onServer(async server => {
     const { teachingActivityId } = await server.callAs('wang', 'POST', '/teaching/attendance/create', {
       bookId: 12,

@@ -11,16 +11,13 @@ const RETRY_MS = 2000
 /** However wrong a clock, no code is asked for more often. */
 const SHORTEST_MS = 1000
 const REFUSED_RETRY_MS = 10_000
+const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /**
- * The code that students check in with, always the one that holds now. `clockOffset` is what the device's clock lacks to
- * the server's. `onRefused` hears that the platform has none any more.
+ * The code that students check in with, always the one that holds now. `onRefused` hears that the platform has none any
+ * more.
  */
-export function useAttendanceCode(
-  { id, qrCode }: AttendanceActivity,
-  clockOffset: Promise<number>,
-  onRefused: () => void,
-) {
+export function useAttendanceCode({ id, qrCode }: AttendanceActivity, onRefused: () => void) {
   const current = shallowRef<AttendanceCode>()
   const picture = ref<string>()
   const nextUpdate = ref('')
@@ -33,6 +30,7 @@ export function useAttendanceCode(
     if (!isLeft && drawn) picture.value = drawn
   }
   async function ask() {
+    const earliestNext = pause(SHORTEST_MS)
     const answer = await getAttendanceCode(id).catch(() => undefined)
     if (isLeft) return
     if (answer?.status !== 200) {
@@ -46,10 +44,13 @@ export function useAttendanceCode(
     else if (!picture.value || code !== current.value?.code) void show(code, id)
     current.value = answer.data
     if (attendanceMode?.toLowerCase() === 'fixed' || !codeExpireTime) return // it holds to the end
-    const expiresAt = readTime(codeExpireTime) - (await clockOffset)
-    if (isLeft) return
-    startCountdown(expiresAt, seconds => (nextUpdate.value = formatTime(seconds)))
-    timer = setTimeout(ask, Math.max(SHORTEST_MS, expiresAt - Date.now()))
+    startCountdown(readTime(codeExpireTime), async seconds => {
+      nextUpdate.value = formatTime(seconds)
+      if (seconds) return
+      stopCountdown()
+      await earliestNext
+      if (!isLeft) void ask()
+    })
   }
   void ask()
   onScopeDispose(() => {

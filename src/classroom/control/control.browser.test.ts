@@ -2,7 +2,8 @@ import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { settings } from '@/service/settings'
-import { onServer } from '../../../tests/setup/onServer'
+import { putClockOn } from '../../../tests/setup/deviceClock'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 beforeEach(() => void (settings.mainSiteOrigin = settings.apiOrigin)) // which the links on slides lead to
@@ -128,6 +129,20 @@ test('time that the phone hasn’t heard of isn’t cut off', async () => {
     server.db.activities.at(-1)!.endTime = new Date(Date.now() + 60_000).toISOString()
   })
   await expect.element(page.getByText(/^00:5\d$/)).toBeVisible()
+  await expect.element(page.getByText('答题进行中')).toBeVisible()
+})
+
+test('a phone whose clock is put on cuts no question off', async () => {
+  await playLesson()
+  await button('开始').first().click()
+  await button('5 分钟').click()
+  await button('发送').click()
+  await expect.element(page.getByText(/^(05:00|04:5\d)$/)).toBeVisible()
+  const release = await hold('/app/timestamp')
+  putClockOn(10)
+  await expect.element(page.getByText('00:00')).toBeVisible()
+  await release()
+  await expect.element(page.getByText(/^04:[45]\d$/)).toBeVisible()
   await expect.element(page.getByText('答题进行中')).toBeVisible()
 })
 

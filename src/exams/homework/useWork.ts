@@ -5,6 +5,7 @@ import type { Id } from '@/service/http/apiTypes'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { isAnswerable } from '@/service/state/liveActivity'
 import { useUserStore } from '@/service/state/userStore'
+import { syncTime } from '@/service/timing/serverClock'
 import { fetchOwnSheet } from '../paper/fetchOwnSheet'
 import { whenSaved } from '../paper/lateSaves'
 import { openSheet } from '../paper/openSheet'
@@ -92,7 +93,7 @@ export function useWork(props: WorkProps) {
   async function load() {
     failure.value = ''
     isLoading.value = true
-    await whenSaved()
+    await Promise.all([whenSaved(), syncTime()]) // a deadline decides whether it can be answered
     failure.value = await refresh()
     isLoading.value = false
   }

@@ -1,7 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { syncTime } from '@/service/timing/serverClock'
+import '../../../tests/setup/server'
 import { startExamClock } from './startExamClock'
 
-beforeEach(() => void vi.useFakeTimers())
+beforeEach(async () => {
+  vi.useFakeTimers()
+  await syncTime()
+})
 afterEach(() => void vi.useRealTimers())
 
 function start(seconds: number | undefined, ...answers: (number | undefined)[]) {
@@ -14,6 +19,7 @@ function start(seconds: number | undefined, ...answers: (number | undefined)[]) 
 
 test('the platform’s word counts, and only numbers are one', async () => {
   const { shown, ask, end, stop } = start(3661, undefined, 100)
+  await vi.advanceTimersByTimeAsync(0)
   expect(shown).toEqual([3660])
   await vi.advanceTimersByTimeAsync(60_000)
   expect([shown.at(-1), ask.mock.calls.length, end.mock.calls.length]).toEqual([99, 2, 0])

@@ -1,4 +1,4 @@
-import { createCountdown } from '@/service/timing/serverClock'
+import { createCountdown, getServerNow, syncTime } from '@/service/timing/serverClock'
 
 const ASK_MS = 60_000
 /** Once the time is up. What is handed in soon after the end still counts, so there is no minute to lose. */
@@ -25,14 +25,17 @@ export function startExamClock(
 ) {
   const { startCountdown, stopCountdown } = createCountdown()
   let timer: ReturnType<typeof setTimeout> | undefined
-  let isUp = false
+  let isUp = seconds !== undefined && seconds <= 0
   let isStopped = false
 
-  function count(from: number) {
+  async function count(from: number) {
+    await syncTime() // else the count would leap once the time is known
+    if (isStopped) return
     isUp = false
-    startCountdown(Date.now() + from * 1000, left => {
+    startCountdown(getServerNow() + from * 1000, left => {
       show(Math.max(0, left - 1)) // the second that has begun is gone
       if (left) return
+      stopCountdown()
       isUp = true
       void askRest()
     })
@@ -42,7 +45,7 @@ export function startExamClock(
     const rest = await ask()
     if (isStopped) return
     if (seconds !== undefined && rest !== undefined) {
-      if (rest > 0) count(rest)
+      if (rest > 0) await count(rest)
       else {
         stopCountdown()
         show(0)
@@ -54,8 +57,8 @@ export function startExamClock(
     if (!isStopped) timer = setTimeout(askRest, isUp ? ASK_AT_END_MS : ASK_MS)
   }
 
-  if (seconds !== undefined) count(seconds)
-  if (!isUp) void askRest()
+  if (seconds !== undefined && !isUp) void count(seconds)
+  void askRest()
   return () => {
     isStopped = true
     stopCountdown()

@@ -1,8 +1,9 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { readBookExtendedSettings } from '@/service/book/extendedSettings'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { hold, onServer } from '../../../tests/setup/onServer'
+import { setDate } from '../../../tests/setup/deviceClock'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -162,9 +163,8 @@ test('teaching settings are saved only over those that were there, and hold at o
 })
 
 test('a semester that begins on 31 August ends with February', async () => {
-  vi.useFakeTimers({ now: new Date('2026-08-31T10:00:00'), toFake: ['Date'] })
+  await setDate(new Date('2026-08-31T10:00:00'))
   await openScreen('/personal/myroom/12', { as: 'wang' })
   await button('新建学期').click()
   await expect.element(page.getByLabelText('截止日期')).toHaveValue('2027-02-28 23:59')
-  vi.useRealTimers()
 })

@@ -40,9 +40,13 @@ export const registerAppDevice = (body: DeviceRegistration) =>
 
 export const getAppVersion = () => requestAPI.get<AppVersionInfo>('/app/version')
 
-/** The server's clock, in milliseconds since 1970. */
+/** The server's clock, in milliseconds since 1970. An answer that takes longer tells too little. */
 export const getAppTimestamp = () =>
-  requestAPI.get<{ timestamp: number }>('/app/timestamp', undefined, { silentError: true })
+  requestAPI.get<{ timestamp: number }>('/app/timestamp', undefined, {
+    silentError: true,
+    withoutSignIn: true,
+    timeout: 4000,
+  })
 
 /** The site that the call goes to. */
 export const getTenantInfo = () => requestAPI.get<TenantInfo>('/tenant/info')

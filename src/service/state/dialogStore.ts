@@ -3,7 +3,7 @@ import type { NotificationBookGroup } from '../api/notifications'
 import type { Id } from '../http/apiTypes'
 import { formatTime } from '../timing/duration'
 import { writeTime } from '../timing/platformTime'
-import { createCountdown, measureClockOffset } from '../timing/serverClock'
+import { createCountdown, getServerNow, isTimeKnown, syncTime } from '../timing/serverClock'
 import { fetchActivity, fetchTimes, hasResult } from './fetchActivity'
 import {
   isAnswerable,
@@ -38,8 +38,6 @@ export const useDialogStore = defineStore('dialog', {
     covered: undefined as ActivityDetails | undefined,
     /** What was announced last, while its notice waits for the user. */
     signalrData: {} as ActivityDetails,
-    /** What the device's clock lacks to the server's, in ms. Unknown until it was measured. */
-    timeDiff: undefined as number | undefined,
     /** The server's time in seconds, while an activity waits for its start or end. */
     now: 0,
 
@@ -52,9 +50,11 @@ export const useDialogStore = defineStore('dialog', {
   getters: {
     cardId: ({ activityDetails: { teachingActivityId, activityId } }): Id | undefined =>
       teachingActivityId ?? activityId,
-    /** The start still lies ahead. Without a measured clock nobody can tell how long to wait. */
-    isPreparing: ({ activityDetails: { startTimestamp = 0, endTimestamp, isEnded }, timeDiff, now }) =>
-      timeDiff !== undefined && !!endTimestamp && !isEnded && startTimestamp > now,
+    /** What the device's clock lacks to the server's, in ms. */
+    timeDiff: () => getServerNow() - Date.now(),
+    /** The start still lies ahead. Nobody waits for it by a clock that may be wrong. */
+    isPreparing: ({ activityDetails: { startTimestamp = 0, endTimestamp, isEnded }, now }) =>
+      isTimeKnown() && !!endTimestamp && !isEnded && startTimestamp > now,
     /** The countdown of an open activity as every screen shows it. Once time is up, it says nothing. */
     getRemainingText:
       ({ now }) =>
@@ -133,36 +133,35 @@ export const useDialogStore = defineStore('dialog', {
       this.followClock()
     },
 
-    async syncTime() {
-      this.timeDiff = (await measureClockOffset()) ?? this.timeDiff
-    },
+    syncTime,
     /** Counts down to the ends of what is open. A covered exam ends at its own time. */
     followClock() {
       const running = [this.activityDetails, this.covered].filter(one => one?.endTimestamp && !one.isEnded)
       if (!running.length) return stopCountdown()
       const last = Math.max(...running.map(one => one!.endTimestamp!))
-      startCountdown(last * 1000 - (this.timeDiff ?? 0), seconds => {
+      startCountdown(last * 1000, seconds => {
         this.now = last - seconds
         for (const one of running) if (one!.endTimestamp! <= this.now) void this.expire(one!)
       })
     },
     /**
-     * Time is up, unless the teacher has given more while the network was away. To be called again while the platform
-     * couldn't be asked.
+     * Time is up, unless the teacher has given more while the network was away, or this device's clock is wrong. To be
+     * called again while the platform couldn't be asked.
      */
     async expire(activity: ActivityDetails) {
       if (isKnownToEnd(activity) || expiring.has(activity)) return
       expiring.add(activity)
       const { endTimestamp } = activity
+      const isUp = isTimeKnown() && endTimestamp! * 1000 <= getServerNow()
       const patience = new Promise<void>(resolve => setTimeout(resolve, LONGEST_LOOK_MS))
-      const [times] =
-        (await Promise.race([Promise.all([fetchTimes(activity), this.syncTime()]), patience])) ?? []
+      const times = await Promise.race([fetchTimes(activity), patience])
       expiring.delete(activity)
       if (activity.endTimestamp !== endTimestamp) return this.followClock() // somebody has told meanwhile
-      if (times && !times.isEnded && times.endTimestamp !== endTimestamp)
-        return this.changeTimes(activity, times)
-      const restMs = endTimestamp! * 1000 - (this.timeDiff ?? 0) - Date.now()
-      if (times && !times.isEnded && restMs > 1000) return this.followClock() // this device's clock was put right
+      const isChanged = times?.endTimestamp !== endTimestamp
+      if (times && !times.isEnded && (isChanged || !isUp)) {
+        if (isChanged || activity.isEnded) this.changeTimes(activity, times)
+        return // else the countdown calls again
+      }
       this.endActivity(activity, !times)
       if (times) void this.fetchOutcome(activity)
     },

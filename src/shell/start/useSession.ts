@@ -7,7 +7,7 @@ import { isOther } from '@/service/session/isOtherSignedIn'
 import { isUserReplaced } from '@/service/session/isUserReplaced'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
-import { measureClockOffset } from '@/service/timing/serverClock'
+import { syncTime } from '@/service/timing/serverClock'
 import { useDomListener } from '@/ui/useDomListener'
 
 /** Learns who is signed in and on whose site, and keeps what depends on it in step. */
@@ -34,10 +34,7 @@ export function useSession() {
     id => id && areaPorts.initLiveHub(),
     { immediate: true },
   )
-  // deadlines count by the server's clock, and the device's may be set while the page is hidden
-  const checkClock = () => user.isAuth && !document.hidden && measureClockOffset()
-  watch(() => user.isAuth, checkClock, { immediate: true })
-  useDomListener(document, 'visibilitychange', checkClock)
+  void syncTime() // whoever needs it finds it known
   useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && isUserReplaced())
   useDomListener(document, 'visibilitychange', async () => {
     if (document.hidden || platformFlags.isNativeMobile) return // nobody else has the app's session

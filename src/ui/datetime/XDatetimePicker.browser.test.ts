@@ -1,9 +1,9 @@
 import { mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { setDate } from '../../../tests/setup/deviceClock'
 import XDatetimePicker from './XDatetimePicker.vue'
 
-beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 4, 10, 14, 23, 51), toFake: ['Date'] }))
-afterEach(() => void vi.useRealTimers())
+beforeEach(() => setDate(new Date(2024, 4, 10, 14, 23, 51)))
 
 type Props = InstanceType<typeof XDatetimePicker>['$props']
 
