@@ -10,6 +10,9 @@ test.each([
   ['-05:00', '2026-03-05 18:00:00', '2026-03-05T23:00:00Z'],
   ['-05:00', '2026-03-05T18:00:00Z', '2026-03-05T18:00:00Z'],
   ['-05:00', '2026-03-05', '2026-03-05T05:00:00Z'],
+  // around the device's change to summer time: that night Shanghai had no 02:30
+  ['-05:00', '1990-04-15T02:30:00', '1990-04-15T07:30:00Z'],
+  ['-05:00', '1990-04-14T14:00:00', '1990-04-14T19:00:00Z'],
 ])('at a platform of the zone %j, %s is %s', (offset, text, moment) => {
   settings.platformOffset = offset
   onTestFinished(() => void (settings.platformOffset = ''))
