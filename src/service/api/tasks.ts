@@ -16,7 +16,11 @@ export interface TaskTreeNode<Child> {
 export type TaskTree = TaskTreeNode<TaskTreeNode<TreeTask>>[]
 
 export const getTasksOfBook = (query: { bookId: Id; roomId?: Id | null; from?: string }) =>
-  requestAPI.list<TaskTree[number]>('/task/listofbook', query)
+  readAs(requestAPI.list<TaskTree[number]>('/task/listofbook', query), (tree = []) => {
+    for (const task of tree.flatMap(({ children = [] }) => children.flatMap(({ children = [] }) => children)))
+      if (!String(task.answerShow ?? '')) delete task.answerShow // "" where nothing was chosen; 0 is a choice
+    return tree
+  })
 
 export const getTaskDetails = (
   query: { id?: Id; from: 'read' | 'prepare'; roomId?: Id | null },
@@ -97,15 +101,13 @@ export const publishTaskByTask = (body: { isPublished: boolean; tasks: { taskId:
   requestAPI.post<void>('/task/publishbytask', body)
 
 interface ScoreCheck {
-  taskId: number
+  taskId: Id
   hasScore: boolean
   isInvalid: boolean
 }
 /** Whether the papers of some tasks give points, and can still be answered. */
 export const checkTaskHasScore = (taskIds: Id[]) =>
-  readAs(requestAPI.post<ScoreCheck[]>('/task/hasScore', taskIds), sent =>
-    toList<ScoreCheck>(sent).map(check => ({ ...check, taskId: Number(check.taskId) })),
-  )
+  readAs(requestAPI.post<ScoreCheck[]>('/task/hasScore', taskIds), toList<ScoreCheck>)
 
 /** Notifies the students who haven't handed in. */
 export const remindTask = (body: { taskId: Id; roomId: Id | null }) =>

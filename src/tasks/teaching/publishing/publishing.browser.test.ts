@@ -89,6 +89,53 @@ test('an exam that gets a time of its own for that isn’t published at once', a
   expect(await findExam()).toEqual(kept)
 })
 
+test('scheduled tasks wait for their time, whatever becomes of the others in their chapter', async () => {
+  const [OLD, LATER] = ['2026-01-01T08:00:00', '2099-01-01T08:00:00']
+  await onServer(
+    ({ db }, publishTime, scheduledFor) => {
+      for (const taskId of [125202, 125250, 125251, 125252])
+        db.publications.push({ taskId, roomId: 201, isTimed: true, publishTime: scheduledFor })
+      db.publications.push({ taskId: 125201, roomId: 201, publishTime })
+    },
+    OLD,
+    LATER,
+  )
+  const countScheduled = () =>
+    onServer(({ db }, time) => db.publications.filter(one => one.publishTime === time).length, LATER)
+  await open()
+  await expect.element(getSwitch('5.2')).toHaveAttribute('aria-checked', 'true')
+  await getSwitch('5.2').click()
+  await see('取消发布！')
+  await expect.element(getSwitch('5.2')).toHaveAttribute('aria-checked', 'false')
+  expect([await countScheduled(), await listPublished()]).toEqual([4, [125202, 125250, 125251, 125252]])
+
+  await onServer(({ db }, publishTime) => {
+    Object.assign(
+      db.publications.find(({ taskId }) => taskId === 125201)!,
+      { isTimed: true, publishTime },
+    )
+  }, LATER)
+  await expect.element(getSwitch('5.2')).toHaveAttribute('aria-busy', 'false')
+  await useFocusStore().getTaskListOfBook()
+  await getSwitch('5.2').click()
+  await see('这些任务已设为定时发布，到时会自动发布')
+  expect(await countScheduled()).toBe(5)
+})
+
+test('a paper without points is asked about, in whichever form the ids come', async () => {
+  await onServer(server =>
+    server.speakOtherwise((path, answer) =>
+      path === '/task/listofbook'
+        ? (JSON.parse(JSON.stringify(answer).replace(/"id":(\d+)/g, '"id":"$1"')) as unknown)
+        : answer,
+    ),
+  )
+  await open()
+  await getSwitch('排序方法自评问卷').click()
+  await see('未设置分数的试卷如下：')
+  await press('取消')
+})
+
 test('a task’s settings open as they are now, and undo nothing that is changed elsewhere meanwhile', async () => {
   await open()
   await expect.element(getSwitch('快速排序的一次划分')).toBeVisible()

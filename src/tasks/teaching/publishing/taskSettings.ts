@@ -36,6 +36,10 @@ export function lacksTime(task: TreeTask) {
   return kind !== 'other' && (!task.endTime || (kind === 'exam' && !task.startTime))
 }
 
+/** Its time will come: until then only its settings change that. */
+export const isScheduled = ({ isPublished, isTimed, publishTime }: TreeTask) =>
+  !isPublished && !!isTimed && !!publishTime
+
 /** A task's settings as the form holds them. Times read "2026/03/05 18:00:00". */
 export function toForm(task: TreeTask) {
   const kind = getSettingsKind(task)

@@ -9,7 +9,7 @@ import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { lazyDialog } from '@/ui/lazyDialog'
 import PublishQuestion from './PublishQuestion.vue'
-import { lacksTime } from './taskSettings'
+import { isScheduled, lacksTime } from './taskSettings'
 
 const TaskIntercalate = lazyDialog(() => import('./TaskIntercalate.vue'))
 
@@ -27,17 +27,13 @@ async function checkPapers(tasks: TreeTask[]) {
   if (!papers.length) return tasks
   const answer = await checkTaskHasScore(papers.map(({ id }) => id)).catch(() => undefined)
   if (answer?.status !== 200) return []
-  const checks = new Map(answer.data.map(check => [check.taskId, check]))
-  const unscored = papers.filter(({ id }) => checks.get(id)?.hasScore === false)
-  const invalid = papers.filter(({ id }) => checks.get(id)?.isInvalid)
+  const checks = new Map(answer.data.map(check => [String(check.taskId), check]))
+  const unscored = papers.filter(({ id }) => checks.get(String(id))?.hasScore === false)
+  const invalid = papers.filter(({ id }) => checks.get(String(id))?.isInvalid)
   const valid = tasks.filter(task => !invalid.includes(task))
   if (!unscored.length && !invalid.length) return tasks
   return (await openDialog(PublishQuestion, { unscored, invalid, isAnyValid: valid.length > 0 })) ? valid : []
 }
-
-/** Its time will come: until then only its settings change that. */
-const isScheduled = ({ isPublished, isTimed, publishTime }: TreeTask) =>
-  !isPublished && !!isTimed && !!publishTime
 
 const DOUBLE_TAP_MS = 500
 
@@ -82,16 +78,19 @@ export function usePublishing() {
   const busyIds = ref(new Set<number>())
   const isBusy = (tasks: TreeTask[]) => tasks.some(({ id }) => busyIds.value.has(id))
 
-  /** Publishes those that wait for no time of their own; when there are none, withdraws all. `title` names what holds them. */
+  /** Publishes those that aren't, else withdraws all, but leaves scheduled ones to their time. `title` names what holds them. */
   async function toggle(tasks: TreeTask[], title: string) {
     if (isBusy(tasks)) return
     if (!checkPermission('PublishTask'))
       return void Notify.create({ type: 'warning', message: '您没有操作权限' })
     if (blockIfRoomEnded(store.roomId, '发布任务')) return
-    const unpublished = tasks.filter(task => !task.isPublished && !isScheduled(task))
+    const due = tasks.filter(task => !isScheduled(task))
+    if (!due.length)
+      return void Notify.create({ type: 'info', message: '这些任务已设为定时发布，到时会自动发布' })
+    const unpublished = due.filter(task => !task.isPublished)
     for (const { id } of tasks) busyIds.value.add(id)
     try {
-      await (unpublished.length ? publish(unpublished, title) : send(tasks, false))
+      await (unpublished.length ? publish(unpublished, title) : send(due, false))
     } finally {
       for (const { id } of tasks) busyIds.value.delete(id)
     }
