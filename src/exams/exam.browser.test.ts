@@ -254,11 +254,21 @@ test('in the text the sheet that was handed in stays in sight', async () => {
   await expect.element(question(1)).toBeInViewport()
 })
 
-test('an exam that hasn’t begun says when it will', async () => {
+test('an exam that hasn’t begun says when it will, and opens when its teacher lets it begin earlier', async () => {
   await openExam('期中考试')
   await expect.element(page.getByText('未到考试时间，不能开始考试')).toBeVisible()
   await button('确认').click()
   await expect.element(page.getByText('未到考试时间，不能开始考试')).not.toBeInTheDocument()
+  await onServer(({ db }) => {
+    for (const one of db.publications) if (one.taskId === 123450) one.startTime = '2026-01-01T08:00:00'
+  })
+  await vi.waitUntil(() => !isOpening({ id: 123450 }))
+  await page
+    .getByRole('article')
+    .filter({ hasText: '期中考试' })
+    .getByRole('button', { name: '去完成' })
+    .click()
+  await expect.element(button('开始考试')).toBeVisible()
 })
 
 test('who has missed an exam takes the make-up exam in its place', async () => {

@@ -1,7 +1,8 @@
 import { Notify } from 'quasar'
-import type { TaskDetails } from '@/service/api/taskRecords'
+import type { SentTask, TaskDetails } from '@/service/api/taskRecords'
 import { getTaskDetails } from '@/service/api/tasks'
 import { rememberScreen } from '@/service/nav/rememberScreen'
+import { useGlobalStore } from '@/service/state/globalStore'
 import { parseAttributes } from './parseAttributes'
 import { useResourceStore } from './resourceStore'
 
@@ -20,4 +21,17 @@ export async function fetchTaskToOpen(
   const task = { ...record, isTask: true }
   if (!task.isInvalid) return task
   Notify.create({ type: 'warning', message: task.invalidMessage })
+}
+
+/** The same for a task from a list, which alone knows whether it is to be done again, and what a make-up exam repeats. */
+export async function fetchListedTask(listed: SentTask, from: 'read' | 'prepare') {
+  const { id, taskStatus, isMakeup, originalTaskId, makeupExamId } = listed
+  const task = await fetchTaskToOpen({ id, from, roomId: useGlobalStore().roomId })
+  return (
+    task && {
+      ...task,
+      ...(taskStatus === '待重做' && { taskStatus }),
+      ...(isMakeup && { isMakeup, originalTaskId, makeupExamId }),
+    }
+  )
 }

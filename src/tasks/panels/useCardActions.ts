@@ -7,6 +7,7 @@ import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { jumpToTask } from '../opener/jumpToTask'
 import { openAttachments } from '../card/openAttachments'
+import { fetchListedTask } from '../fetchTaskToOpen'
 import { openOnce } from '../openOnce'
 import { useTaskOpener } from '../useTaskOpener'
 import { lazyDialog } from '@/ui/lazyDialog'
@@ -27,10 +28,11 @@ export function useCardActions(view: ComputedRef<PanelView>) {
 
   function open(item: TaskDetails, kind: '' | 'down') {
     if (item.isInvalid) return Notify.create({ type: 'negative', message: item.invalidMessage })
-    return openOnce(item, kind, () => {
+    return openOnce(item, kind, async () => {
       current.value = item
-      if (item.taskType) return opener.gotoTaskComplete(item, kind)
-      return kind ? opener.downloadOwnFile(item) : opener.openResource(item)
+      if (!item.taskType) return kind ? opener.downloadOwnFile(item) : opener.openResource(item)
+      const task = await fetchListedTask(item, isPreparing ? 'prepare' : 'read')
+      if (task) await opener.gotoTaskComplete(task, kind)
     })
   }
 
