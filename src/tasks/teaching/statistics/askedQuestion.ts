@@ -22,6 +22,9 @@ export function layOutOptions({ type, questionOptions = [] }: QuestionStatistics
 
 export const isChoice = ({ type }: QuestionStatistics) => ['单选题', '多选题', '判断题'].includes(type)
 
+/** Answered and solved in plain text, in which "<" is no tag. */
+export const isProgram = ({ type }: QuestionStatistics) => type.includes('编程')
+
 /** Judged by a teacher, so that there is more than right and wrong. */
 export const isScoreRated = ({ type, isObjective }: QuestionStatistics) =>
   type === '主观题' || (type === '填空题' && !isObjective)

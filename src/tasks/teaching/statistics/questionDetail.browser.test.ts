@@ -9,6 +9,19 @@ const question = {
   questionOptions: ['["栈","stack"]', ''].map((html, index) => ({ code: `${index}`, content: { html } })),
 }
 
+test('programs stand there as they were written', async () => {
+  const code = 'for (int i = 0; i<n; i++)\n    print(i);'
+  const program = { id: 2, questionId: 2, type: '编程题', rightAnswer: `#include <stdio.h>\n${code}` }
+  await onServer((server, studentAnswer) => {
+    server.answer('/statistics/task/question', [{ id: 1, name: '许诺', studentAnswer }])
+  }, code)
+  const props = { question: program, taskId: 1, roomId: 201 }
+  await openScreen(QuestionDetailModal, { as: 'wang', props })
+  const read = (within: string) => document.querySelector<HTMLElement>(within)?.innerText
+  await expect.poll(() => read('.people pre')).toBe(code)
+  expect(read('.solution .program')).toBe(program.rightAnswer)
+})
+
 test.each([
   [true, '第一空：栈;stack，第二空：空', '第一空：a<b 且 b>c，第二空：未作答'],
   [false, '先进后出', '第一空：a，第二空：未作答'],
