@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
 import { settings } from '@/service/settings'
 import { useDialogStore } from '@/service/state/dialogStore'
+import { useFocusStore } from '@/service/state/focusStore'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { putClockOn } from '../../tests/setup/deviceClock'
 import { hold, onServer } from '../../tests/setup/onServer'
@@ -162,6 +163,7 @@ test('a discussion stays open when the teacher ends it: somebody may be writing'
   await enter()
   const classroomId = await beginLesson()
   const id = await beginOnSlide({ classroomId, type: 'post', postId: 1, duration: null })
+  useFocusStore().setIsSemesterEnded(true) // that of the open book
   await button('去完成').click()
   const discussion = page.getByRole('dialog').filter({ hasText: '讨论' })
   await discussion.getByRole('textbox').fill('我还没有写完')
