@@ -33,7 +33,7 @@ export function getTaskLook({ taskType, taskSubType, attributes, icon = '' }: Ta
   const [picture, kind] = PICTURES[icon] ?? ['icon-file', type === 'video' ? 'video' : 'file']
   const { name, icon: typeIcon } = getTaskTypeDisplay({
     taskType: TASK_TYPES[type!] ?? (type as TaskType),
-    taskSubType: taskSubType ?? attributes?.subtype ?? 'code_program',
+    taskSubType: taskSubType ?? attributes?.subtype ?? (taskType ? undefined : 'code_program'),
   })
   return { picture, kind, typeName: name, typeIcon }
 }
