@@ -4,6 +4,7 @@ import { getTeamTask, updateTeamTask } from '@/service/api/teamTasks'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { tellFailure } from '@/service/http/failures'
 import { keepFirst, onlyOnce } from '@/service/http/onlyOnce'
+import { useFocusStore } from '@/service/state/focusStore'
 import { normalizeTeachingStatus } from '@/service/tables/activityKinds'
 import { confirmFixedGrouping } from '../confirmFixedGrouping'
 import { openRandomGrouping } from '../openRandomGrouping'
@@ -17,6 +18,10 @@ export async function fetchActiveTask(id: number, endedText: string, isRoomNeede
   const task = answer.data
   const rooms: ActivityRoom[] = task.rooms ?? []
   if (!rooms.length && isRoomNeeded) return warn('未选择班级，无法操作')
+  const focus = useFocusStore()
+  if (isRoomNeeded)
+    // the lists may be older than the end of a class
+    await Promise.all(rooms.map(({ id, roomId = id }) => focus.checkSemesterEnded({ roomId }, false)))
   const { isRoomEndedById } = useSemesterEndedGuard()
   const active = rooms.flatMap(({ id, roomId = id, isEnded, name, roomName = name }) =>
     isEnded || isRoomEndedById(roomId) || !roomId ? [] : { id: roomId, name: roomName },

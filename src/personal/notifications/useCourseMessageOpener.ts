@@ -17,8 +17,7 @@ type Opener = (record: CourseNotificationRecord) => unknown
 async function isRoomOver(roomId?: Id | null) {
   if (!roomId) return false
   const focus = useFocusStore()
-  if (focus.roomEndedMap[Number(roomId)] === undefined) await focus.checkSemesterEnded({ roomId })
-  else focus.setCurrentRoomEnded(focus.roomEndedMap[Number(roomId)]!)
+  if (focus.roomEndedMap[Number(roomId)] === undefined) await focus.checkSemesterEnded({ roomId }, false)
   return !!focus.roomEndedMap[Number(roomId)]
 }
 

@@ -174,9 +174,12 @@ export const useFocusStore = defineStore('focus', () => {
 
   /** What was asked about last. An answer about another semester or class comes too late. */
   const asked: Parameters<typeof checkSemesterIsEnded>[0] = {}
-  /** Learns whether a semester, a class or both have ended. False without an answer. */
-  async function checkSemesterEnded(query: typeof asked) {
-    Object.assign(asked, query)
+  /**
+   * Learns whether a semester, a class or both have ended. False without an answer. For a class that is only looked at
+   * (`isOpen` is false) nothing changes for the open one.
+   */
+  async function checkSemesterEnded(query: typeof asked, isOpen = true) {
+    Object.assign(asked, query, !isOpen && { roomId: asked.roomId })
     const answer = await checkSemesterIsEnded(query).catch(() => undefined)
     if (answer?.status !== 200) return false
     const { semesterId, roomId } = query
@@ -187,7 +190,7 @@ export const useFocusStore = defineStore('focus', () => {
     const room = isRoomEnded ?? (roomId ? isEnded : undefined)
     if (semester !== undefined && (semesterId ?? asked.semesterId) === asked.semesterId)
       setIsSemesterEnded(semester)
-    if (room !== undefined && (roomId ?? asked.roomId) === asked.roomId) setCurrentRoomEnded(room)
+    if (isOpen && room !== undefined && (roomId ?? asked.roomId) === asked.roomId) setCurrentRoomEnded(room)
     if (room !== undefined && roomId) roomEndedMap.value = { ...roomEndedMap.value, [roomId]: room }
     return data
   }
