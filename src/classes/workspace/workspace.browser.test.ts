@@ -47,3 +47,13 @@ test('classes without a semester have slides, but no tools and notices', async (
   await deck('二叉树的形状').getByRole('button', { name: '预览' }).click()
   await expect.poll(() => router.currentRoute.value.query).toMatchObject({ semesterId: '0', roomId: '206' })
 })
+
+test('who has looked at a class’s slides comes back to that class', async () => {
+  const { router } = await openScreen('/personal/myroomdetails/12/0/class', { as: 'wang' })
+  await page.getByLabelText('班级', { exact: true }).click()
+  await page.getByRole('option', { name: '竞赛集训班' }).click()
+  await deck('二叉树的形状').getByRole('button', { name: '预览' }).click()
+  await expect.poll(() => router.currentRoute.value.name).toBe('PreviewPPT')
+  await button('返回').click()
+  await expect.element(page.getByText('竞赛集训班 3人')).toBeVisible()
+})
