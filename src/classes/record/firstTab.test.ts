@@ -7,6 +7,7 @@ test.each([
   [{}, '/classquiz?bookId=12', '选择题'],
   [{}, '/attendance/detail?id=5', '签到'],
   [{}, '/group/detail/509', '分组任务'],
+  [{}, '/Groups?bookId=12&editTaskId=509', '分组任务'],
   [{}, null, '全部'],
 ])('%j, back from %s: %s', (query, forward, tab) => {
   expect(findFirstTab(query, forward)).toBe(tab)

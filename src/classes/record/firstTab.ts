@@ -8,6 +8,7 @@ const CAME_FROM: [path: string, tab: RecordTab][] = [
   ['/rollcall', '点名'],
   ['/attendance', '签到'],
   ['/group/detail', '分组任务'],
+  ['/Groups', '分组任务'],
   ['/teachingvote', '投票'],
   ['/classquiz', '选择题'],
 ]

@@ -48,3 +48,21 @@ test('a draft leaves the list also when the answer to its deletion got lost', as
   }
   await expect.element(draft).not.toBeInTheDocument()
 })
+
+test('activities are found by the name of who has started them, whatever the platform calls them', async () => {
+  await onServer(server =>
+    server.answer('/teaching/initiatorlist', [
+      { teacherName: '王老师', name: '王建国' },
+      { teacherName: 'li_t', name: '李老师' },
+    ]),
+  )
+  await openScreen(`/activityrecord?${term}`, { as: 'wang' })
+  const draft = card('下次课先讲图还是先讲查找？')
+  for (const name of ['李老师', '王建国']) {
+    await page.getByRole('combobox', { name: '发起人' }).fill(name)
+    await page.getByRole('option', { name }).click()
+    await expect.element(page.getByRole('combobox', { name: '发起人' })).toHaveValue(name)
+    if (name === '李老师') await expect.element(draft).not.toBeInTheDocument()
+    else await expect.element(draft).toBeVisible()
+  }
+})

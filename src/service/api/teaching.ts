@@ -33,19 +33,19 @@ export interface TeachingListQuery {
 export const getTeachingList = (query: TeachingListQuery) =>
   requestAPI.page<TeachingActivityItem>('/teaching/list', query)
 
-/** The first name that there is counts. */
 interface Initiator {
   userId: number
   teacherName?: string
   nickName?: string
   name?: string
 }
-/** Names of those who have started activities in a semester. */
+/** Those who have started activities in a semester: by the name that users know, and the one that the list is asked for with. */
 export const getTeachingInitiatorList = (query: { bookId: Id; semesterId: Id }) =>
   readAs(requestAPI.get<Initiator[] | { items: Initiator[] }>('/teaching/initiatorlist', query), sent =>
-    toList<Initiator>(sent).flatMap(
-      one => one.teacherName || one.nickName || one.name || (one.userId ? String(one.userId) : []),
-    ),
+    toList<Initiator>(sent).flatMap(({ userId, teacherName, nickName, name }) => {
+      const value = teacherName || nickName || name || (userId ? String(userId) : '')
+      return value ? { label: name || value, value } : []
+    }),
   )
 
 export const createTeaching = (body: TeachingActivityForm) =>
