@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { buildContentsTree } from '@/service/book/contents'
-import { chooseChapter, listChapters, readBlockName } from './chapterFilter'
+import { chooseChapter, chooseHeading, listChapters, readBlockName } from './chapterFilter'
 
 const heading = (id: string, articleId: number, tagName = 'H2') => ({
   id,
@@ -18,7 +18,7 @@ const contents = buildContentsTree([
     rank: 2,
     structure: [heading('a', 11), heading('b', 11), heading('c', 11, 'H3')],
   },
-  { id: 20, name: '第二章', parentId: null, rank: 3, structure: [] },
+  { id: 20, name: '头文件<stdio.h>与<b>树</b>', parentId: null, rank: 3, structure: [] },
 ] as never)
 
 test('the filter offers the chapters and headings that have slides', () => {
@@ -33,6 +33,12 @@ test('the filter offers the chapters and headings that have slides', () => {
     ['第一章', ['a']],
   ])
   expect(chooseChapter(offered[0]!.chapter).articleIds).toEqual([10, 11])
+})
+
+test('a chapter keeps its whole name', () => {
+  const name = '头文件&lt;stdio.h&gt;与树'
+  expect(chooseChapter(contents[1]!).label).toBe(name)
+  expect(chooseHeading(contents[1]!, heading('a', 20)).label).toBe(`${name} > a`)
 })
 
 test.each([

@@ -1,6 +1,6 @@
 import type { ContentsHeading } from '@/service/api/books'
 import type { Courseware } from '@/service/api/courseware'
-import { getChapterArticleIds, resolveArticleId, type ChapterNode } from '@/service/book/contents'
+import { getChapterArticleIds, resolveArticleId, stripTags, type ChapterNode } from '@/service/book/contents'
 import { processedHeader } from '@/service/book/headings'
 import { parseJson } from '@/service/web/parseJson'
 
@@ -16,6 +16,7 @@ export interface ChapterChoice {
 const isSame = (a: unknown, b: unknown) => String(a) === String(b)
 /** As HTML, which only those of version 2 are already. */
 const toHtml = (name: string, version?: number) => (version === 2 ? name : processedHeader(name))
+const getChapterLabel = ({ name }: ChapterNode) => processedHeader(stripTags(name))
 const getHeadingName = ({ name, text, version }: ContentsHeading) => toHtml(name || text, version)
 
 /** The chapters that have slides, each with the headings that have some. */
@@ -43,14 +44,14 @@ export function chooseChapter(chapter: ChapterNode): ChapterChoice {
   const articleIds = getChapterArticleIds(chapter)
   return {
     articleId: chapter.id,
-    label: chapter.name,
+    label: getChapterLabel(chapter),
     ...(articleIds.length > 1 && { articleIds }),
   }
 }
 export const chooseHeading = (chapter: ChapterNode, heading: ContentsHeading): ChapterChoice => ({
   articleId: resolveArticleId(chapter, heading),
   blockId: String(heading.id),
-  label: `${chapter.name} > ${getHeadingName(heading)}`,
+  label: `${getChapterLabel(chapter)} > ${getHeadingName(heading)}`,
 })
 
 /** The heading that a deck belongs to, as HTML. Only a record with a name counts as JSON: "2024" is a name, too. */
