@@ -40,13 +40,16 @@ test('programs get their points in the list, the last ones that were typed', asy
   await expect.poll(async () => (await findProgress(24))?.score).toBe(90)
 })
 
+const gradeAsColleague = () =>
+  onServer(server =>
+    server.callAs('chen', 'POST', '/task/setscore?taskId=122101&roomId=201&studentId=24&score=88'),
+  )
+
 test('points that a colleague has given are seen before they are replaced', async () => {
   await openPractice()
   const score = page.getByLabelText('何子墨的分数')
   await expect.element(score).toBeVisible()
-  await onServer(server =>
-    server.callAs('chen', 'POST', '/task/setscore?taskId=122101&roomId=201&studentId=24&score=88'),
-  )
+  await gradeAsColleague()
   await score.fill('60')
   await userEvent.keyboard('{Enter}')
   await expect.element(score).toHaveValue('88')
@@ -55,6 +58,20 @@ test('points that a colleague has given are seen before they are replaced', asyn
   await score.fill('60')
   await userEvent.keyboard('{Enter}')
   await expect.poll(async () => (await findProgress(24))?.score).toBe(60)
+})
+
+test('a program that a colleague has graded meanwhile goes back on purpose only', async () => {
+  await onServer(({ db }) => {
+    for (const one of db.publications) if (one.taskId === 122101) one.endTime = undefined
+  })
+  await openPractice()
+  await row('何子墨').getByRole('button', { name: '打回' }).click()
+  await gradeAsColleague()
+  await button('确定').click()
+  await see('该学生的作业已在别处批阅、打回或重做，继续提交会替换现有的结果。')
+  await button('取消').last().click()
+  await expect.element(page.getByLabelText('何子墨的分数')).toHaveValue('88')
+  expect(await findProgress(24)).toMatchObject({ score: 88, review: 'reviewed' })
 })
 
 test('a program goes back once, with a reason and a new deadline', async () => {
