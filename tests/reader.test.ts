@@ -70,8 +70,79 @@ test('who comes back to a text finds the same lines, not the block that it had o
   await page.getByText('下一节：').tap()
   await page.waitForURL('**#/reader/12/read/1233')
   await expect.poll(readTop).toBe(0)
+  await page.evaluate(() => scrollTo(0, 200))
   await page.goBack()
   await expect.poll(readTop).toBeGreaterThan(1000) // at the button that led on
+
+  await page.getByText('下一节：').tap() // a second visit has a place of its own
+  await page.waitForURL('**#/reader/12/read/1233')
+  await expect.poll(readTop).toBe(0)
+  await page.getByText('下一节：').tap()
+  await page.waitForURL('**#/reader/12/read/1234')
+  await page.goBack()
+  await expect.poll(readTop).toBeGreaterThan(1000)
+})
+
+/** Adds a line with links at the end of the text. */
+async function addLinks(page: Page) {
+  await page.locator('#text-wrap h2').first().waitFor()
+  await page.evaluate(() => {
+    const text = document.getElementById('text-wrap')!
+    const links = `<p><a href="#${text.querySelector('h2')!.id}">见上文</a> <a href="#/reader/12/read/1233">见下节</a></p>`
+    text.insertAdjacentHTML('beforeend', links)
+  })
+}
+
+test('a link within the text is a step like others: Back leads to its line, and “返回” out of the book', async () => {
+  const page = await visit('/m/index.html#/vizuDive/details/12', { as: 'lin' })
+  await page.getByRole('button', { name: '去学习' }).click()
+  await page.waitForLoadState('networkidle')
+  await addLinks(page)
+  const readTop = () => page.evaluate(() => Math.round(scrollY))
+  const link = page.getByText('见上文')
+  await link.scrollIntoViewIfNeeded()
+  const top = await readTop()
+  await link.tap()
+  await expect.poll(readTop).toBeLessThan(top - 500)
+
+  await page.getByRole('button', { name: '作业' }).click()
+  const [list, paper] = [page.getByText('全部状态'), page.getByText('暂存')]
+  await page.getByRole('dialog').getByRole('button', { name: '去完成' }).click()
+  for (const layer of [paper, list]) {
+    await layer.waitFor()
+    await page.goBack()
+    await layer.waitFor({ state: 'hidden' })
+  }
+  await page.goBack()
+  await expect.poll(readTop).toBe(top)
+  await page.getByText('见下节').tap()
+  await page.waitForURL('**#/reader/12/read/1233')
+  await page.goBack()
+  await expect.poll(readTop).toBeGreaterThan(top - 100) // without the added line
+
+  await addLinks(page)
+  for (let times = 0; times < 2; times++) await link.tap()
+  await leave(page)
+  await page.waitForURL('**#/vizuDive/details/12')
+})
+
+test('in an opened book, Back turns to the page with the link that was followed', async () => {
+  const page = await visit('/#/reader/12/read/1232', { as: 'lin', device: desktop })
+  await addLinks(page)
+  await page.getByRole('button', { name: '专注' }).click()
+  await page.getByText('专注模式').click()
+  const next = page.getByRole('button', { name: '下一页' })
+  while (await next.isVisible()) await next.click()
+  const link = page.getByText('见上文')
+  await link.click()
+  await next.waitFor()
+  await page.goBack()
+  await next.waitFor({ state: 'hidden' })
+  await page.getByText('见下节').click()
+  await page.waitForURL('**#/reader/12/read/1233')
+  await next.waitFor()
+  await page.goBack()
+  await next.waitFor({ state: 'hidden' })
 })
 
 test('Back closes what was opened last, and leaves the page when nothing is open any more', async () => {

@@ -1,6 +1,7 @@
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { getScrollTop, measurePageScroll, watchPageScroll } from './scroll/watchPageScroll'
+import { getScrollTop } from '@/ui/pagePosition'
+import { measurePageScroll, watchPageScroll } from './scroll/watchPageScroll'
 import { selectTextParts } from './textParts'
 
 /** How far the bottom of the window has come in the page, 0 to 100. A page that can't be scrolled has been read. */

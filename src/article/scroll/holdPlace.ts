@@ -1,4 +1,4 @@
-import { getScrollTop } from './watchPageScroll'
+import { getScrollTop } from '@/ui/pagePosition'
 
 const TAKE_OVER = ['pointerdown', 'touchstart', 'wheel', 'keydown'] as const
 

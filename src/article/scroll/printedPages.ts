@@ -1,4 +1,5 @@
-import { getScrollTop, type PageScroll } from './watchPageScroll'
+import { getScrollTop } from '@/ui/pagePosition'
+import type { PageScroll } from './watchPageScroll'
 
 /** How far below the window's top a place stands at most that was jumped to, px. */
 const UPPER_EDGE = 140

@@ -1,3 +1,5 @@
+import { getScrollTop } from '@/ui/pagePosition'
+
 /** Where the window stands in the page, in px. */
 export interface PageScroll {
   top: number
@@ -5,15 +7,6 @@ export interface PageScroll {
   windowHeight: number
 }
 
-/** In quirks mode and in some web views the body scrolls instead of the document. */
-const scroller = () =>
-  document.body.scrollTop > document.documentElement.scrollTop ? document.body : document.documentElement
-
-/** An open dialog fixes the page where it was, and the window then stands at its top. */
-const isPageFixed = () => document.documentElement.classList.contains('q-document--prevent-scroll')
-
-export const getScrollTop = () =>
-  isPageFixed() ? -parseFloat(document.body.style.top) : scroller().scrollTop
 export const getScrollHeight = () =>
   Math.max(document.body.scrollHeight, document.documentElement.scrollHeight)
 export const getWindowHeight = () => document.documentElement.clientHeight

@@ -1,5 +1,6 @@
 import { storeToRefs } from 'pinia'
 import { computed, nextTick, onBeforeUnmount, ref, shallowRef, watch, type Ref } from 'vue'
+import { useRouter } from 'vue-router'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -35,6 +36,21 @@ export function usePageTurn(
   const offset = computed(() => (isTurning.value ? -page.value * size.value.width : 0))
   const isLastPage = computed(() => isTurning.value && page.value >= lastPage.value)
 
+  // Back finds the opening that was left: there is no scrolled place
+  const { currentRoute } = useRouter()
+  const notePage = () => history.replaceState({ ...history.state, openPage: page.value }, '')
+  watch(page, notePage, { flush: 'sync', immediate: true })
+  watch(
+    currentRoute,
+    ({ params }, before) => {
+      const isOtherText = params.articleId !== before.params.articleId
+      if (isOtherText) lastPage.value = Infinity
+      page.value = history.state.openPage ?? (isOtherText ? 0 : page.value)
+      notePage()
+    },
+    { flush: 'sync' },
+  )
+
   let textWidth = 0
   function measure() {
     const { scrollWidth, clientWidth } = text.value!
@@ -50,10 +66,6 @@ export function usePageTurn(
     measure()
     page.value = Math.min(Math.max(page.value + direction, 0), lastPage.value)
     globalStore.setPercentage(getPercent())
-  }
-  function resetPage() {
-    page.value = 0
-    lastPage.value = Infinity
   }
 
   /** Shows what lies so far from the text's beginning, px. */
@@ -90,7 +102,6 @@ export function usePageTurn(
     if (event.key === 'ArrowRight') turn(1)
   })
 
-  watch(isTurning, resetPage)
   // the header has looked up the page that holds what was on the screen
   const jump = () => place._translateXNum
   watch(jump, left => {
@@ -102,9 +113,11 @@ export function usePageTurn(
     measure()
     globalStore.setPercentage(getPercent())
   }
-  watch([jump, isTurning, size, articleReady, cardsReady, articleFontSize, resetPageStyle], update, {
-    flush: 'post',
-  })
+  watch(
+    [jump, currentRoute, isTurning, size, articleReady, cardsReady, articleFontSize, resetPageStyle],
+    update,
+    { flush: 'post' },
+  )
   watch(
     [isTurning, text],
     ([isOn, element], _, onCleanup) => isOn && element && onCleanup(watchBlockSizes(element, update)),
@@ -128,7 +141,6 @@ export function usePageTurn(
     hasPrevious: computed(() => page.value > 0),
     isLastPage,
     turn,
-    resetPage,
     showFocused,
     undoScroll,
   }

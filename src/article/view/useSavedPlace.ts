@@ -3,9 +3,9 @@ import type { Id } from '@/service/http/apiTypes'
 import { getLeftTop } from '@/service/nav/leftTop'
 import { useDomListener } from '@/ui/useDomListener'
 import { findBlock } from '@/ui/findBlock'
+import { getScrollTop } from '@/ui/pagePosition'
 import { holdPlace } from '../scroll/holdPlace'
 import { getScrollTopOf } from '../scroll/scrollToBlock'
-import { getScrollTop } from '../scroll/watchPageScroll'
 
 const HOLD_MS = 5000
 /** So near to the top nothing needs to be remembered, px. */

@@ -5,11 +5,11 @@ import { reportStudy } from '@/service/book/reportStudy'
 import type { Id } from '@/service/http/apiTypes'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useContentReady } from '@/service/book/contentReady'
+import { getScrollTop } from '@/ui/pagePosition'
 import { measurePercent } from '../readingPosition'
 import { useTextResize } from '../scroll/useTextResize'
 import {
   getScrollHeight,
-  getScrollTop,
   getWindowHeight,
   measurePageScroll,
   watchPageScroll,

@@ -28,7 +28,9 @@ export function useLeaveQuestion(
 
   // The way is taken anew after the answer: a press on Back that waited for it would leave the address wrong.
   const release = router.beforeEach((to, from) => {
-    if (isFree || !hasText()) return
+    // links to notes and the like lead to a place in the text, where a paper may stand open
+    const isWithinText = to.path === from.path && !!(to.hash || from.hash)
+    if (isFree || isWithinText || !hasText()) return
     const wasBack = isBack(to, from)
     void askToLeave().then(isAgreed => {
       if (isAgreed) void (wasBack ? router.back() : router.push(to))

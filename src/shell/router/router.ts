@@ -2,6 +2,7 @@ import { createRouter } from 'vue-router'
 import { closeLeftBehind, closeTopmost } from '@/service/nav/useBackToClose'
 import { noteLeftTop } from '@/service/nav/leftTop'
 import { onMissingCode, watchMissingCode } from '@/ui/onMissingCode'
+import { getScrollTop } from '@/ui/pagePosition'
 import { createHistory } from './createHistory'
 import { fromMessagesGuard } from './guards'
 import { preloadTypesetter } from './preloadTypesetter'
@@ -10,12 +11,21 @@ import { routes } from './routes'
 
 let stopReturning = () => {}
 
+/**
+ * How far down the pages on the way back were left, by their positions in the history. The router's own notes confuse two
+ * visits of one page, and know nothing of pages that were left by a plain link.
+ */
+const leftTops: number[] = []
+let position = Infinity
+
 /** The one router. The route lives behind "#", so it is the same on both entry pages. */
 export const router = createRouter({
   history: createHistory(),
   routes,
-  scrollBehavior(to, _from, savedPosition) {
+  scrollBehavior(to, _from, routersNote) {
     stopReturning()
+    const [top] = leftTops.splice(position)
+    const savedPosition = top === undefined ? routersNote : { left: 0, top }
     noteLeftTop(to.fullPath, savedPosition?.top)
     if (!to.matched.some(({ meta }) => meta.scrollToTop)) return savedPosition ?? false
     if (!savedPosition) return { top: 0, left: 0 }
@@ -26,6 +36,12 @@ export const router = createRouter({
 router.beforeEach(closeTopmost)
 router.beforeEach(fromMessagesGuard)
 router.beforeResolve(closeLeftBehind)
+router.afterEach((_to, _from, failure) => {
+  if (failure) return
+  const next = Number(router.options.history.state.position)
+  if (next > position) leftTops[position] = getScrollTop()
+  position = next
+})
 router.onError((error, to) => onMissingCode(error, to.fullPath))
 watchMissingCode()
 preloadTypesetter(router)
