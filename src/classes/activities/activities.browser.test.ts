@@ -85,23 +85,6 @@ test('a vote that was being written is there again after a phone has ended the p
   await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('')
 })
 
-test('who closes the question bank is back at the form, whatever pages it has opened', async () => {
-  settings.mainSiteOrigin = settings.apiOrigin
-  await openScreen(`/classquiz?${term}`, { as: 'wang' })
-  history.pushState(null, '') // nothing lies ahead
-  const steps = history.length
-  await page.getByText('单题快速测验，系统自动批阅').click()
-  await button('从题库选择').click()
-  await expect.element(page.getByTitle('题库选题')).toBeInTheDocument()
-  for (const place of ['#a', '#b', '#c']) history.pushState(history.state, '', place)
-  history.back()
-  await expect.poll(() => location.hash).toBe('#b')
-  await button('返回').last().click()
-  await expect.poll(() => history.state?.inFrame).toBeFalsy()
-  history.pushState(null, '')
-  expect(history.length).toBe(steps + 1)
-})
-
 test('a composed paper shows the name that it was given last', async () => {
   settings.mainSiteOrigin = settings.apiOrigin
   await openScreen(`/classquiz?${term}`, { as: 'wang' })

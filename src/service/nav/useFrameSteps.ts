@@ -1,64 +1,64 @@
 import { watch, type Ref } from 'vue'
-import { takeOwnSteps } from './ownSteps'
 import { closeWhatLiesOnTop } from './useBackToClose'
 
-/** Frames of other sites that are open now, and the page on which they are. */
-let openFrames = 0
-let page = ''
-const isInFrame = () => !!(history.state as { inFrame?: boolean } | null)?.inFrame
+/** The frames that are open, by the numbers of their steps. */
+const openFrames: number[] = []
+interface Step {
+  frame?: number
+}
+const findFrame = () => (history.state as Step | null)?.frame
+const isGone = (frame?: number) => !!frame && !openFrames.includes(frame)
+/** That on whose step the user stands. */
+let frame = findFrame()
 
-/** More steps no browser keeps. */
-const MOST_STEPS = 50
-/** A step of a frame that has gone is taken without a word. */
-const STEP_MS = 100
-
-/** One step back, of which the router doesn't hear. */
-const stepBack = () =>
-  new Promise<void>(resolve => {
-    const timer = setTimeout(finish, STEP_MS)
-    const release = takeOwnSteps(finish)
-    function finish() {
-      clearTimeout(timer)
-      release()
-      resolve()
-      return true
-    }
-    history.back()
-  })
-
-async function leaveFrames() {
-  for (let steps = 0; steps < MOST_STEPS && !openFrames && isInFrame(); steps++) await stepBack()
+/** Where the browser takes each page of a frame that has gone for a step, nothing is heard when it is taken. */
+const SILENT_STEP_MS = 100
+let timer: ReturnType<typeof setTimeout>
+function settleSoon(delayMs = 0) {
+  clearTimeout(timer)
+  timer = setTimeout(settleInFrame, delayMs)
 }
 
-function markStep() {
-  page = location.hash
-  if (!isInFrame()) history.pushState({ ...history.state, inFrame: true }, '')
+/**
+ * The user stands on the step of the frame on top. Whoever stands on that of a frame that isn't open, as it was closed or
+ * the page was loaded anew, is taken back before it.
+ */
+export function settleInFrame() {
+  const top = openFrames.at(-1)
+  frame = findFrame()
+  if (isGone(frame)) {
+    history.go(-1)
+    if (!('navigation' in window)) settleSoon(SILENT_STEP_MS)
+  } else if (top && frame !== top) {
+    frame = top
+    history.pushState({ ...history.state, frame }, '')
+  }
 }
 
-/** A press on Back that leads out of the frames: for the router the page stays the same. */
-function onBack() {
-  if (location.hash !== page) return false
-  if (isInFrame()) return true // a step within them
-  closeWhatLiesOnTop()
-  setTimeout(() => openFrames && markStep()) // that was something else, or somebody stays
+/** For each step of the tab, before the router hears of it. Tells whether it only led into a frame or out of it. */
+export function takeFrameStep(step: Step, isSamePage: boolean) {
+  const left = frame
+  frame = step.frame
+  const isWithinPage = isSamePage && !!(left ?? frame)
+  if (!isWithinPage && !isGone(frame)) return false
+  if (left && left !== frame && !isGone(left)) closeWhatLiesOnTop()
+  settleSoon() // somebody may stay
   return true
 }
-let release = () => {}
 
 /**
  * The pages that a site opens in its frame count as steps of the tab, also when the frame has gone: Back would seem dead.
  * So a step of our own lies before them, and who closes the frame is taken back to where it was opened.
  */
-export function useFrameSteps(frame: Readonly<Ref<HTMLIFrameElement | null>>) {
-  watch(frame, (element, _, onCleanup) => {
-    if (!element) return
-    if (!openFrames++) {
-      markStep()
-      release = takeOwnSteps(onBack)
-    }
+export function useFrameSteps(element: Readonly<Ref<HTMLIFrameElement | null>>) {
+  watch(element, (isOpen, _, onCleanup) => {
+    if (!isOpen) return
+    const number = Date.now()
+    openFrames.push(number)
+    settleSoon()
     onCleanup(() => {
-      if (!--openFrames) release()
-      setTimeout(leaveFrames) // another one may take its place at once
+      openFrames.splice(openFrames.indexOf(number), 1)
+      settleSoon()
     })
   })
 }
