@@ -43,7 +43,8 @@ test('whoever waits below comes next, also where the platform lists only groups'
 test('points that a colleague has given meanwhile are replaced only after a question', async () => {
   await open({ teachingActivityId: QUIZ }, { isMarking: true })
   await row('林小满').getByRole('button', { name: '批阅' }).click()
-  await page.getByPlaceholder('请输入分数').fill('20')
+  const score = page.getByPlaceholder('请输入分数')
+  await score.fill('20')
   const readMarks = () =>
     onServer(({ db }, id) => {
       const { marks } = db.sheets.find(({ activityId, userId }) => activityId === id && userId === 5)!
@@ -56,10 +57,10 @@ test('points that a colleague has given meanwhile are replaced only after a ques
   }, QUIZ)
   await button('提交').click()
   await button('取消').click()
+  await expect.element(score).toHaveValue('12')
   expect(await readMarks()).toEqual([12])
-  await expect.element(button('提交')).toHaveAttribute('tabindex', '0') // it is busy until the question has gone
+  await score.fill('20')
   await button('提交').click()
-  await button('继续提交').click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
   expect(await readMarks()).toEqual([20])
 })
