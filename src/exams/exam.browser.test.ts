@@ -243,6 +243,36 @@ test('a submission whose answer gets lost is found to be in', async () => {
   await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
+test('what was changed after a submission whose answer got lost doesn’t count, and says so', async () => {
+  await startExam()
+  await question(1).getByLabelText('表头').click()
+  const release = await hold('/exam/MyAnswerResult') // the look before
+  await onServer(server => {
+    server.fail('/exam/submitResult', 0)
+    server.fail('/exam/MyAnswerResult') // the look behind
+  })
+  await button('提交').click()
+  await button('确认').click()
+  await release()
+  await expect.element(page.getByText('提交失败，请稍后重试')).toBeVisible()
+  await question(1).getByLabelText('表尾').click()
+  await button('提交').click()
+  await button('确认').click()
+  await expect.element(page.getByText('试卷已经交上，您最后的作答没能及时送达')).toBeVisible()
+  await expect.element(question(1).getByLabelText('表尾')).toBeChecked()
+})
+
+test('shortly before the end each device saves what was written there', async () => {
+  const { app } = await startExam()
+  await leave()
+  app.unmount()
+  await leaveTime(24)
+  await startExam()
+  await question(1).getByLabelText('表头').click()
+  await expect.poll(async () => (await findSheet())!.answers[0]?.answer, { timeout: 6000 }).toBe('A')
+  await expect.element(button('提交')).toBeVisible()
+})
+
 test('in the text the sheet that was handed in stays in sight', async () => {
   const props = { taskDetails: { id: EXAM, taskType: 'exam' }, isEmbedded: true }
   await openScreen(Exam, { as: 'lin', props })

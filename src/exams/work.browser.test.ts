@@ -28,6 +28,17 @@ async function openHomework() {
   await expect.poll(() => document.querySelectorAll('.question').length).toBe(10)
   return screen
 }
+const readId = (number: number) => Number(question(number).element().id.replace('question', ''))
+/** Another device saves an answer to a question that has none there. */
+const answerElsewhere = (number: number, answer: string) =>
+  onServer(
+    ({ db }, one) =>
+      void db.sheets
+        .filter(({ userId }) => userId === 5)
+        .at(-1)!
+        .answers.push(one),
+    { questionId: readId(number), answer },
+  )
 const findSheet = () => onServer(({ db }) => db.sheets.filter(({ userId }) => userId === 5).at(-1))
 
 async function writeInto(number: number, text: string) {
@@ -140,11 +151,7 @@ test('what was written is there again after the phone has ended the hidden page'
 
 test('what was saved on another device since isn’t undone by a page that is still open', async () => {
   await openHomework()
-  const questionId = Number(question(1).element().id.replace('question', ''))
-  await onServer(({ db }, questionId) => {
-    const { answers } = db.sheets.filter(({ userId }) => userId === 5).at(-1)!
-    answers.push({ questionId, answer: 'B' })
-  }, questionId)
+  await answerElsewhere(1, 'B')
   await question(4).getByLabelText('第一空').fill('99')
   await button('提交').click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
@@ -206,17 +213,50 @@ test('a picture whose upload hangs holds no paper up: the wait can be ended, and
   await expect.element(page.getByText('以下内容没有上传成功')).toHaveTextContent('第5题：图片')
 })
 
+/** Hands the homework in. The answer gets lost, and that of the look behind it, too. */
+async function submitInVain() {
+  const release = await hold('/exam/MyAnswerResult') // the look before
+  await onServer(server => {
+    server.fail('/exam/submitResult', 0)
+    server.fail('/exam/MyAnswerResult', 0)
+  })
+  await button('提交').click()
+  await release()
+  await expect.element(page.getByText('提交失败，请稍后重试')).toBeVisible()
+}
+
 test('a submission whose answer gets lost is found to be in, and is never sent twice', async () => {
   await openHomework()
   await question(1).getByLabelText('错误').click()
-  await onServer(server => server.fail('/exam/submitResult', 0))
-  await onServer(server => server.fail('/exam/MyAnswerResult', 0))
-  await button('提交').click()
-  await expect.element(page.getByText('提交失败，请稍后重试')).toBeVisible()
+  await submitInVain()
   await expect.element(question(1).getByLabelText('错误')).toBeEnabled()
   await button('提交').click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
   await expect.element(question(1).getByText('【得分】5分')).toBeVisible()
+})
+
+test('a correction after such a submission is sent, too, and stays when the platform refuses it', async () => {
+  await openHomework()
+  await question(1).getByLabelText('错误').click()
+  await submitInVain()
+  await question(1).getByLabelText('正确').click()
+  await button('提交').click()
+  await expect.element(page.getByText('试卷已提交，不能修改')).toBeVisible()
+  await expect.element(question(1).getByLabelText('正确')).toBeChecked()
+})
+
+test('who would replace what was answered elsewhere is asked first', async () => {
+  await openHomework()
+  await answerElsewhere(1, 'B')
+  await question(1).getByLabelText('正确').click()
+  for (const name of ['继续作答', '继续提交']) {
+    await expect.element(button('提交')).toHaveAttribute('tabindex', '0') // it is busy until the question has gone
+    await button('提交').click()
+    await expect.element(page.getByText('第1题在别处也作答过，会由这里的答案替换。')).toBeVisible()
+    await button(name).click()
+    await expect.element(page.getByText('第1题在别处也作答过')).not.toBeInTheDocument()
+  }
+  await expect.element(page.getByText('提交成功')).toBeVisible()
 })
 
 test('a paper that stays open after it was handed in takes files for the next time, too', async () => {
@@ -346,6 +386,35 @@ test('what a running class was asked is handed in when its time is over, and the
   await expect.element(question(1).getByText('【正确答案】')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
   expect(await findSheet()).toMatchObject({ activityId: id, finishTime: expect.any(String) })
+})
+
+test('a revised class test that got lost isn’t taken for handed in; at the end it has the answers of both devices', async () => {
+  const id = await beginClassExam()
+  const dialogs = useDialogStore()
+  await dialogs.loadTeachingActivityDetails(id)
+  await openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
+  await question(1).getByLabelText('正确').click()
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await expect.element(page.getByText('提交成功')).not.toBeInTheDocument()
+  await question(1).getByLabelText('错误').click()
+  await onServer((server, id) => server.fail(`/teaching/${id}/submit`, 500), id)
+  await button('提交').click()
+  await expect.element(page.getByText('服务器忙')).toBeVisible()
+  await expect.element(page.getByText('提交成功')).not.toBeInTheDocument()
+
+  const answers = [{ questionId: readId(2), answer: 'C' }] // from the computer
+  await onServer(
+    async (server, id, body) => {
+      await server.callAs('lin', 'POST', `/teaching/${id}/submit`, body)
+      await server.callAs('wang', 'POST', `/teaching/${id}/end`)
+    },
+    id,
+    { teachingActivityId: id, paperId: '832726', answers },
+  )
+  dialogs.endActivity(dialogs.activityDetails)
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  expect((await findSheet())!.answers.slice(0, 2)).toMatchObject([{ answer: 'B' }, { answer: 'C' }])
 })
 
 test('a paper whose time ends while it is being checked for handing in goes in all the same', async () => {

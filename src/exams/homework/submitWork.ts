@@ -5,7 +5,7 @@ import type { QuestionAnswer } from '@/service/api/paperRecords'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { submitTeaching } from '@/service/api/teaching'
 import { submitTeamTask } from '@/service/api/teamTasks'
-import type { Id } from '@/service/http/apiTypes'
+import type { ApiResponse, Id } from '@/service/http/apiTypes'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
 import { getBookPaperId, getPaperId } from '../paper/paperIds'
@@ -33,7 +33,10 @@ interface Submission {
   route: RouteLocationNormalizedLoaded
 }
 
-export function submitWork(purpose: Purpose, { task, answers, paperResultId, route }: Submission) {
+export function submitWork(
+  purpose: Purpose,
+  { task, answers, paperResultId, route }: Submission,
+): Promise<ApiResponse<unknown>> {
   const { teachingActivityId = 0, activityId = 0, groupId = 0 } = task
   const paperId = getPaperId(task)
   switch (purpose) {

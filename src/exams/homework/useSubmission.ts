@@ -5,7 +5,6 @@ import { saveExam } from '@/service/api/exams'
 import type { AnswerSheetRecord } from '@/service/api/paperRecords'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
-import { settle } from '@/service/http/failures'
 import { keepAlive } from '@/service/http/keepAlive'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
@@ -13,13 +12,13 @@ import { useDialogStore } from '@/service/state/dialogStore'
 import { useDomListener } from '@/ui/useDomListener'
 import { useWhenHidden } from '@/ui/useWhenHidden'
 import { checkAnswers } from '../paper/checkAnswers'
-import { createHandIn } from '../paper/createHandIn'
 import { useDeviceDraft } from '../paper/deviceDraft'
 import { fetchOwnSheet } from '../paper/fetchOwnSheet'
+import { inTime } from '../paper/inTime'
 import { readSaved } from '../paper/openSheet'
 import { getPaperKey } from '../paper/paperIds'
-import { describeMissing, isAnswered } from '../paper/questions'
-import { tellWhyNot } from '../paper/tellWhyNot'
+import { describeMissing, encodeAnswer, isAnswered } from '../paper/questions'
+import { takeQuietly, tellWhyNot } from '../paper/tellWhyNot'
 import { checkReviewStatus } from './checkReviewStatus'
 import { findPurpose, submitWork } from './submitWork'
 import { useSheetStart } from './useSheetStart'
@@ -40,9 +39,6 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
   const draft = useDeviceDraft(getPaperKey(task), groups)
   const { startSheet, ensureSheet } = useSheetStart(work)
   const route = useRoute()
-  const isHandedIn = ({ finishTime }: AnswerSheetRecord) =>
-    !!finishTime && finishTime !== work.sheet.value.finishTime
-  const handIn = createHandIn(task, purpose === 'trial' ? undefined : isHandedIn)
   const hasUnsaved = computed(() => canAnswer.value && draft.hasChanges.value)
   // a reload would close a running exam, which nobody announces a second time
   watch(
@@ -65,32 +61,31 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
   }
   useWhenHidden(keepDraft)
 
-  /** The paper as somebody has handed it in elsewhere. */
-  let final: AnswerSheetRecord | undefined
-  /** Takes over what was answered since on another device, or by others of the group. False when that can't be learnt. */
-  async function takeNewer() {
-    final = undefined
-    if (purpose === 'trial') return true
-    return draft.takeNewer(async () => {
-      const answer = await fetchOwnSheet(task).catch(() => undefined)
-      if (!answer || answer.status >= 500) return
-      if (answer.status !== 200) return []
-      final = isHandedIn(answer.data) && !answer.data.canRedo ? answer.data : undefined
-      return (answer.data.answers ?? []).map(readSaved)
-    })
+  /**
+   * Takes over what was answered since on another device, or by others of the group. The paper is handed in when that has
+   * happened since the last look, and its sheet lacks nothing that stands on the screen. Nothing when that can't be learnt.
+   */
+  async function look() {
+    if (purpose === 'trial') return 'open'
+    const takeOver = draft.startLook()
+    const answer = await fetchOwnSheet(task).catch(() => undefined)
+    if (!answer || answer.status >= 500) return
+    const sheet = answer.status === 200 ? answer.data : undefined
+    if (!takeOver((sheet?.answers ?? []).map(readSaved))) return
+    if (!sheet) return 'open' // a group may have none yet
+    const isNew = !!sheet.finishTime && sheet.finishTime !== work.sheet.value.finishTime
+    work.sheet.value = sheet
+    return isNew && !hasUnsaved.value ? 'handedIn' : 'open'
   }
   /** What a running class was asked may be thought over until it ends, if its teacher allows that. */
   const mayRevise = () => task.type === 'exam' && work.isActivityOpen()
-  /** Nobody goes on with a paper that is in already. What was written here since stays, until the platform refuses it. */
-  async function closeIfFinal() {
-    if (!final || !canAnswer.value || hasUnsaved.value || mayRevise()) return false
-    await showHandedIn(final)
-    return true
-  }
+  /** Nobody goes on with a paper that is in already. */
+  const isFinal = () => !work.sheet.value.canRedo && !mayRevise()
   useDomListener(document, 'visibilitychange', async () => {
     if (document.hidden || !canAnswer.value || busyWith.value) return
-    await takeNewer()
-    if (!busyWith.value) await closeIfFinal()
+    const state = await look()
+    if (state === 'handedIn' && isFinal() && canAnswer.value && !busyWith.value)
+      await showHandedIn(work.sheet.value)
   })
 
   const busyWith = ref<'save' | 'submit'>()
@@ -109,28 +104,34 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
   async function takeSoundAnswers(action: '提交' | '暂存') {
     question = new AbortController()
     const { signal } = question
+    const state = await look()
+    if (state === 'handedIn' && isFinal()) {
+      if (action === '提交') tellSuccess()
+      return void (await showHandedIn(work.sheet.value))
+    }
     if (!(await checkReviewStatus(sheetId.value, action))) return
-    if (!(await takeNewer()) && task.type !== 'exam') return tellWhyNot() // a running class doesn't wait for the look
-    if (await closeIfFinal()) return
+    if (!state && task.type !== 'exam') return tellWhyNot() // a running class doesn't wait for the look
     if (!(await checkAnswers(groups.value, signal))) return
-    const missing = action === '提交' && describeMissing(groups.value.flatMap(({ questions }) => questions))
-    if (missing && !(await confirm(missing, { label: '继续提交', cancelLabel: '继续作答', signal }))) return
+    const missing = action === '提交' && describeMissing(listQuestions())
+    const lost = [missing, draft.describeReplaced()].filter(Boolean).join('\n')
+    if (lost && !(await confirm(lost, { label: `继续${action}`, cancelLabel: '继续作答', signal }))) return
     if (signal.aborted) return
-    const taken = draft.takeAnswers()
-    if (taken.answers.some(isAnswered)) return taken
+    if (hasAnswers()) return draft.takeAnswers()
     Notify.create({ type: 'warning', message: '请答题～' })
   }
+  const listQuestions = () => groups.value.flatMap(({ questions }) => questions)
+  const hasAnswers = () => listQuestions().map(encodeAnswer).some(isAnswered)
 
   async function sendSave() {
     const taken = await takeSoundAnswers('暂存')
     if (!taken) return
     if (!(await ensureSheet())) return tellWhyNot()
     const body = { paperResultId: sheetId.value!, answers: taken.answers }
-    const answer = await saveExam(body).catch((error: Error) => void settle(error))
+    const answer = await takeQuietly(saveExam(body))
     if (answer?.status !== 200) return tellWhyNot(answer)
-    taken.markStored()
+    // the platform may have tidied up what it has taken: that is no answer from elsewhere
+    if (!(await inTime(look()))) taken.markStored()
     Notify.create({ type: 'positive', message: '已暂存' })
-    await work.refreshSheet()
   }
 
   const dialogs = useDialogStore()
@@ -139,16 +140,19 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
   let isRefused = false
   async function sendPaper({ answers, markStored }: Taken) {
     isHandingIn.value = true
-    const { marked, refusal } = await handIn(() =>
+    const answer = await takeQuietly(
       submitWork(purpose, { task, answers, paperResultId: sheetId.value, route }),
     )
+    const isTaken = answer?.status === 200
+    isRefused = !!answer && !isTaken && answer.status < 500
+    if (isTaken) markStored()
+    const isIn = isTaken || (!isRefused && (await look()) === 'handedIn')
     isHandingIn.value = false
-    isRefused = !!refusal?.isFinal
-    if (!marked) return
-    markStored()
-    Notify.create({ type: 'positive', message: '提交成功' })
-    await showHandedIn(marked)
+    if (!isIn) return tellWhyNot(answer)
+    tellSuccess()
+    await showHandedIn(isTaken ? ((answer.data as AnswerSheetRecord | undefined) ?? {}) : work.sheet.value)
   }
+  const tellSuccess = () => Notify.create({ type: 'positive', message: '提交成功' })
   async function showHandedIn(marked: Partial<AnswerSheetRecord>) {
     if (isOwnWork) return showMarked(marked)
     if (purpose === 'team') task.taskStatus = '待批阅' // the drawer's head says so
@@ -186,18 +190,18 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     question.abort() // it waits neither for an answer nor for pictures
     await sending
     takeOpenCode()
-    const taken = draft.takeAnswers()
-    if (hasUnsaved.value && taken.answers.some(isAnswered)) {
-      const until = Date.now() + GRACE_MS
-      await run('submit', () => sendPaper(taken))
-      while (hasUnsaved.value && !isRefused && Date.now() < until) {
-        await new Promise(resolve => setTimeout(resolve, RETRY_MS))
-        // there may be more time, which nobody could tell without a network
-        if (work.activity.value) await dialogs.expire(work.activity.value)
-        if (!work.isEnded.value) return
-        if (!isGone) await run('submit', () => sendPaper(taken))
-      }
-      if (hasUnsaved.value) return // what wasn't taken stays readable
+    const until = Date.now() + GRACE_MS
+    while (hasUnsaved.value && hasAnswers()) {
+      await run('submit', async () => {
+        await inTime(look())
+        if (hasUnsaved.value) await sendPaper(draft.takeAnswers())
+      })
+      if (!hasUnsaved.value) break
+      if (isRefused || Date.now() > until) return // what wasn't taken stays readable
+      await new Promise(resolve => setTimeout(resolve, RETRY_MS))
+      // there may be more time, which nobody could tell without a network
+      if (work.activity.value) await dialogs.expire(work.activity.value)
+      if (!work.isEnded.value || isGone) return
     }
     if (!canAnswer.value) return
     canAnswer.value = false
@@ -217,7 +221,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     keepDraft()
     if (!hasUnsaved.value || !canSave.value || busyWith.value === 'submit') return
     await sending
-    await takeNewer()
+    await look()
     if (!hasUnsaved.value || !(await ensureSheet())) return
     const { answers, markStored } = draft.takeAnswers()
     const { length } = JSON.stringify(answers)

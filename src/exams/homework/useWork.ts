@@ -6,7 +6,6 @@ import { useDialogStore } from '@/service/state/dialogStore'
 import { isAnswerable } from '@/service/state/liveActivity'
 import { useUserStore } from '@/service/state/userStore'
 import { syncTime } from '@/service/timing/serverClock'
-import { fetchOwnSheet } from '../paper/fetchOwnSheet'
 import { whenSaved } from '../paper/lateSaves'
 import { openSheet } from '../paper/openSheet'
 import type { PaperGroup } from '../paper/questions'
@@ -85,11 +84,6 @@ export function useWork(props: WorkProps) {
     show(work)
     return ''
   }
-  /** What the platform says of the sheet by now. The answers on the screen may have gone on. */
-  async function refreshSheet() {
-    const answer = await fetchOwnSheet(task).catch(() => undefined)
-    if (answer?.status === 200 && canAnswer.value) sheet.value = answer.data
-  }
   async function load() {
     failure.value = ''
     isLoading.value = true
@@ -116,7 +110,6 @@ export function useWork(props: WorkProps) {
     score,
     show,
     refresh,
-    refreshSheet,
     load,
   }
 }

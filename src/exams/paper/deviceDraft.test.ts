@@ -15,7 +15,11 @@ function open(stored: string, { paper = 'a', canAnswer = true } = {}) {
     ...draft,
     choose: (index: number, code: string) => (groups.value[0]!.questions[index]!.selectedVal = code),
     read: () => groups.value[0]!.questions.map(({ selectedVal }) => selectedVal).join(''),
-    meet: (answers: string) => draft.takeNewer(async () => toSaved(answers)),
+    /** Asks for the sheet. The function brings the answer. */
+    look() {
+      const takeOver = draft.startLook()
+      return (answers: string) => takeOver(toSaved(answers))
+    },
   }
 }
 
@@ -66,13 +70,26 @@ test('after an answer that got lost the platform may have either sheet: what was
   expect([page.hasChanges.value, open('AA').read()]).toEqual([false, 'AA'])
 })
 
-test('newer answers come in without taking away what is written here, and late ones not at all', async () => {
+test('newer answers come in without taking away what is written here, and late ones not at all', () => {
   const page = open('AAA')
   page.choose(0, 'B')
-  await page.meet('CCA')
-  expect([page.read(), page.hasChanges.value]).toEqual(['BCA', true])
-  const late = page.meet('AAA')
+  page.look()('CCA')
+  expect([page.read(), page.describeReplaced()]).toEqual(['BCA', '第1题在别处也作答过，会由这里的答案替换。'])
+  const late = page.look()
   page.takeAnswers().markStored()
-  await late
-  expect([page.read(), page.hasChanges.value]).toEqual(['BCA', false])
+  expect([late('AAA'), page.read(), page.hasChanges.value]).toEqual([false, 'BCA', false])
+})
+
+test.each([
+  ['it isn’t there', 'AAA', 'BBA', true],
+  ['it is there', 'BBA', 'BBA', false],
+  ['the platform has tidied it up, and has something newer', 'bbC', 'bbC', false],
+  ['half of it is there', 'BAA', 'BBA', true],
+])('after an answer that got lost the sheet tells what it lacks: %s', (_, sheet, shown, isLacking) => {
+  const page = open('AAA')
+  page.choose(0, 'B')
+  page.choose(1, 'B')
+  page.takeAnswers()
+  page.look()(sheet)
+  expect([page.read(), page.hasChanges.value, page.describeReplaced()]).toEqual([shown, isLacking, ''])
 })

@@ -4,6 +4,7 @@ import type { Id } from '@/service/http/apiTypes'
 import { openDeviceDraft } from '@/service/state/deviceDraft'
 import {
   encodeAnswer,
+  isAnswered,
   isUploading,
   openQuestion,
   type PaperGroup,
@@ -26,34 +27,51 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
 
   /** What the platform has, in the paper's order. "" where that isn't known: an answer of it may have got lost. */
   const stored = shallowRef<string[]>([])
-  /** All that it may have. */
-  let base: string[] = []
+  /** All that its sheet has had or may have had. A new set with everything that is sent. */
+  let base = new Set<string>()
+  /** Numbers of the questions that were answered here and, as the last look has shown, on another device. */
+  let elsewhere: number[] = []
   const isChanged = (question: PaperQuestion, index: number) =>
     texts.value[index]!.value !== stored.value[index] || isUploading(question)
   const hasChanges = computed(() => questions.value.some(isChanged))
 
-  const markStored = (taken: string[]) => void (base = stored.value = taken)
   const parse = (taken: string[]) => taken.map(text => JSON.parse(text) as QuestionAnswer)
 
   /** What the device keeps may also come from another tab, which has the paper open, too. */
   let isOwn = false
   /** For a page that may end now. */
   function keep() {
-    if (hasChanges.value) device.keep({ base, written: parse(takeTexts()) })
+    if (hasChanges.value) device.keep({ base: [...base], written: parse(takeTexts()) })
     else if (isOwn) device.drop()
     isOwn = hasChanges.value
   }
 
-  /** Lays answers in where they are wanted, and tells how each of them is sent. Controls of the others stay, with the cursor. */
-  const layIn = (answers: SavedAnswer[], isWanted: (question: PaperQuestion, index: number) => boolean) =>
-    questions.value.map((question, index) => {
-      const saved = answers.find(({ questionId }) => questionId === question.questionId)
-      if (!saved) return stored.value[index]!
-      const opened = openQuestion(question, question.num, saved)
-      const text = toText(opened)
-      if (text !== texts.value[index]!.value && isWanted(question, index)) Object.assign(question, opened)
-      return text
+  /** Lays an answer in if it is wanted, and tells how it is sent. Controls of the others stay, with the cursor. */
+  function layIn(question: PaperQuestion, answers: SavedAnswer[], isWanted: (text: string) => boolean) {
+    const saved = answers.find(({ questionId }) => questionId === question.questionId)
+    if (!saved) return
+    const opened = openQuestion(question, question.num, saved)
+    const text = toText(opened)
+    if (text !== toText(question) && isWanted(text)) Object.assign(question, opened)
+    return text
+  }
+  /**
+   * Compares with the platform's sheet. What was sent has arrived when something stands in its place that never stood there
+   * before: platforms tidy texts up.
+   */
+  function compare(answers: SavedAnswer[]) {
+    elsewhere = []
+    stored.value = questions.value.map((question, index) => {
+      const [last, text] = [stored.value[index]!, texts.value[index]!.value]
+      const isWritten = isUploading(question) || !(last ? text === last : base.has(text))
+      const found = layIn(question, answers, one => !isWritten && (!!last || !base.has(one)))
+      if (found === undefined) return isAnswered(encodeAnswer(question)) ? last : text
+      base.add(found)
+      if (!last || !isWritten || [last, text].includes(found)) return found
+      elsewhere.push(question.num)
+      return last
     })
+  }
 
   return {
     hasChanges,
@@ -61,32 +79,39 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
     drop: device.drop,
     /** To call with the platform's answers on the screen. Lays in what was written later on this device, if one may answer. */
     begin(canAnswer: boolean) {
-      markStored(takeTexts())
+      stored.value = takeTexts()
+      base = new Set(stored.value)
       const draft = canAnswer && device.find()
       isOwn = !!draft
-      if (draft) layIn(draft.written, (_, index) => draft.base.includes(stored.value[index]!))
+      if (!draft) return
+      for (const [index, question] of questions.value.entries())
+        layIn(question, draft.written, () => draft.base.includes(stored.value[index]!))
     },
-    /** Lays in what the platform has by now, but where something was changed here. False when that can't be learnt. */
-    async takeNewer(fetchAnswers: () => Promise<SavedAnswer[] | undefined>) {
+    /**
+     * To call before the platform is asked for its sheet, and again with the answers in it. They are laid in, but where
+     * something was changed here: that counts as changed until the sheet has it. False when something was sent meanwhile.
+     */
+    startLook() {
       const asked = base
-      const answers = await fetchAnswers()
-      // else they are older than what was sent meanwhile
-      if (answers && asked === base) markStored(layIn(answers, (...one) => !isChanged(...one)))
-      return !!answers
+      return (answers: SavedAnswer[]) => {
+        if (asked !== base) return false
+        compare(answers)
+        return true
+      }
     },
+    /** Tells which answers of another device would be lost. */
+    describeReplaced: () =>
+      elsewhere.length ? `第${elsewhere.join('、')}题在别处也作答过，会由这里的答案替换。` : '',
     /** The answers for sending, and the way to note that the platform has them. */
     takeAnswers() {
       const taken = takeTexts()
-      stored.value = stored.value.map((text, index) => (text === taken[index] ? text : ''))
-      base = [...new Set([...base, ...taken])]
-      keep()
-      return {
-        answers: parse(taken),
-        markStored() {
-          markStored(taken)
-          keep()
-        },
+      const note = (texts: string[]) => {
+        stored.value = texts
+        base = new Set([...base, ...taken])
+        keep()
       }
+      note(stored.value.map((text, index) => (text === taken[index] ? text : '')))
+      return { answers: parse(taken), markStored: () => note(taken) }
     },
   }
 }

@@ -4,18 +4,16 @@ import { logExam, startExam, submitExamResult } from '@/service/api/exams'
 import type { AnswerSheetRecord, StartedExam } from '@/service/api/paperRecords'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { orStay, useConfirm } from '@/service/forms/useConfirm'
-import { takeReason } from '@/service/http/failures'
+import { readRefusal, takeReason } from '@/service/http/failures'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
-import { readTime } from '@/service/timing/platformTime'
-import { getServerNow } from '@/service/timing/serverClock'
 import { useDomListener } from '@/ui/useDomListener'
 import { checkAnswers } from '../paper/checkAnswers'
-import { createHandIn } from '../paper/createHandIn'
 import { useDeviceDraft } from '../paper/deviceDraft'
 import { fetchOwnSheet } from '../paper/fetchOwnSheet'
+import { inTime } from '../paper/inTime'
 import { noteSave, whenSaved } from '../paper/lateSaves'
-import { openSheet } from '../paper/openSheet'
+import { openSheet, readSaved } from '../paper/openSheet'
 import { getPaperKey } from '../paper/paperIds'
 import {
   describeMissing,
@@ -25,20 +23,15 @@ import {
   type PaperGroup,
   type SavedAnswer,
 } from '../paper/questions'
-import { tellWhyNot } from '../paper/tellWhyNot'
+import { takeQuietly, tellWhyNot } from '../paper/tellWhyNot'
 import { createExamSaver } from './createExamSaver'
 import { startExamClock } from './startExamClock'
 
-/** At the end a device with newer answers goes first, and one that only looks on waits for it. */
-const OTHERS_FIRST_MS = 3000
-/** What is handed in soon after the end still counts, and phones soon stop a page that is out of sight. */
-const LONGEST_LOOK_MS = 3000
-/** How far the platform's clock may be from what is known of it. */
-const CLOCK_ERROR_MS = 2000
-const pause = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
+/** Before the end, so that every device has saved what was written there when one of them hands the exam in. */
+const LAST_SAVE_SECONDS = 20
 
 /** Some saved answers have their text in a field of its own. */
-const readSaved = ({ answerStr, ...saved }: NonNullable<StartedExam['results']>[number]): SavedAnswer => ({
+const readStarted = ({ answerStr, ...saved }: NonNullable<StartedExam['results']>[number]): SavedAnswer => ({
   ...saved,
   ...(answerStr && { myAnswer: answerStr }),
 })
@@ -67,23 +60,21 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
 
   let logRest = async (): Promise<number | undefined> => undefined
   let stopClock = () => {}
-  /** Seconds since 1970, by the platform's clock. */
-  let openedAt = 0
   let isHandedIn = false
   let isGone = false
   let question = new AbortController()
 
   function stop(newState: typeof state.value) {
     stopClock()
+    question.abort()
     clock.seconds = 0
     state.value = newState
   }
 
   function open({ paper, paperResultId, results = [], totalExamTime, remainTime, ...exam }: StartedExam) {
-    openedAt = Math.floor(getServerNow() / 1000)
     title.value = paper.title ?? ''
     pasteLock.value = exam.disablePaste ?? pasteLock.value
-    groups.value = openPaper(paper, results.map(readSaved))
+    groups.value = openPaper(paper, results.map(readStarted))
     saver.setIds({ paperResultId, taskId })
     const seconds = totalExamTime ? remainTime : undefined
     clock.seconds = seconds ?? null
@@ -96,7 +87,10 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     }
     stopClock = startExamClock(seconds, {
       ask: logRest,
-      show: left => void (clock.seconds = left),
+      show(left) {
+        clock.seconds = left
+        if (left === LAST_SAVE_SECONDS) void saveQuietly()
+      },
       end: () => submitExamSheet(true),
     })
   }
@@ -113,23 +107,37 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   }
   void load()
 
-  /** Takes over what another device has answered since. False when that can't be learnt. */
-  const takeNewer = () =>
-    draft.takeNewer(async () => {
-      const answer = await start()
-      if (!answer || answer.status >= 500) return
-      return answer.status === 200 ? (answer.data.results ?? []).map(readSaved) : []
-    })
-  /** The same, where there isn't much time. */
-  const takeNewerSoon = () => Promise.race([takeNewer(), pause(LONGEST_LOOK_MS)])
-  /** Whether the answers on the screen may be handed in: older ones must not take the place of another device's. */
-  async function isUpToDate(isTimeUp: boolean) {
-    if (!isTimeUp) {
-      await saver.whenQuiet() // no save counts after the submission
-      return takeNewer()
-    }
-    if (!hasUnsaved.value) await pause(OTHERS_FIRST_MS)
-    return (await takeNewerSoon()) || hasUnsaved.value
+  /** When an earlier try was handed in, "" without one. Unknown until the sheet was seen. */
+  let earlierFinish: string | undefined
+  /** The sheet, if it was handed in since the exam was opened here. */
+  async function fetchHandedIn() {
+    const answer = await fetchOwnSheet(task).catch(() => undefined)
+    if (answer?.status !== 200) return
+    const { finishTime = '' } = answer.data
+    earlierFinish ??= finishTime
+    return finishTime && finishTime !== earlierFinish ? answer.data : undefined
+  }
+  void fetchHandedIn()
+
+  /** Takes over what another device has answered since, or that it has handed the exam in. False when that can't be learnt. */
+  async function look() {
+    const takeOver = draft.startLook()
+    const sheet = await fetchHandedIn()
+    if (sheet) return takeOver(sheet.answers.map(readSaved)) && finish(sheet)
+    const answer = await start()
+    if (!answer || answer.status >= 500) return false
+    return takeOver(answer.status === 200 ? (answer.data.results ?? []).map(readStarted) : [])
+  }
+  /** The exam is over. What its sheet lacks came too late. */
+  function finish({ answers }: Partial<AnswerSheetRecord>) {
+    if (isHandedIn) return true
+    isHandedIn = true
+    const isLate = draft.hasChanges.value
+    if (answers && !isLate) groups.value = openSheet({ questionGroups: groups.value }, answers)
+    stop(isLate ? 'late' : 'ended')
+    bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
+    if (!isLate) Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
+    return true
   }
 
   /** Hands the exam in. When time is up nobody is asked, and nothing holds it up. */
@@ -139,65 +147,33 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     question.abort()
     takeOpenCode()
     draft.keep()
-    if (!(await isUpToDate(isTimeUp))) {
-      isSubmitting.value = false
-      if (!isTimeUp) tellWhyNot()
-      if (isGone && hasUnsaved.value) void saver.save(false)
+    await sendSheet(isTimeUp)
+    isSubmitting.value = false
+    if (isGone && hasUnsaved.value) void saver.save(false)
+  }
+  async function sendSheet(isTimeUp: boolean) {
+    if (!isTimeUp) await saver.whenQuiet() // no save counts after the submission
+    const isNewest = await (isTimeUp ? inTime(look()) : look())
+    if (isHandedIn) return
+    if (!isNewest && !(isTimeUp && hasUnsaved.value)) {
+      if (!isTimeUp) tellWhyNot() // older answers must not take the place of another device's
       return
     }
     const { sheet, markStored } = saver.takeSheet()
-    const sentAt = getServerNow()
-    const { marked, refusal } = await handIn(() => submitExamResult({ ...sheet, ...makeup }))
-    isSubmitting.value = false
-    if (marked && wasTooLate(marked, sentAt, isTimeUp)) finish('late')
-    else if (marked) {
-      markStored()
-      showHandedIn(marked, !refusal?.isFinal)
-    } else if (refusal?.words.includes('该任务不存在')) stop('withdrawn')
-    else if (isTimeUp && refusal?.isFinal) stopClock() // it would only be refused again
-    else if (isGone) void saver.save(false)
-  }
-  const isFinal = ({ finishTime, canRedo }: AnswerSheetRecord) => !!finishTime && !canRedo
-  const handIn = createHandIn(task, isFinal, true)
-  /**
-   * Whether a sheet was closed without something that was written here. One that was closed before may have an older
-   * answer; when time is up the platform may close it with none.
-   */
-  function wasTooLate(
-    { answers, finishTime }: Partial<AnswerSheetRecord>,
-    sentAt: number,
-    isTimeUp: boolean,
-  ) {
-    const wasClosed = !!finishTime && readTime(finishTime) < sentAt - CLOCK_ERROR_MS
-    if (!answers || !(wasClosed || isTimeUp)) return false
-    const write = (all: PaperGroup[]) =>
-      all
-        .flatMap(group => group.questions)
-        .map(encodeAnswer)
-        .filter(isAnswered)
-    const taken = write(openSheet({ questionGroups: groups.value }, answers))
-    return write(groups.value).some(one => {
-      const stored = taken.find(({ questionId }) => questionId === one.questionId)
-      return !stored || (wasClosed && JSON.stringify(stored) !== JSON.stringify(one))
-    })
-  }
-  function finish(newState: 'ended' | 'late') {
-    isHandedIn = true
-    stop(newState)
-    bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
-  }
-  /** `isOwn`: what stands on this screen was taken, and not refused because another device had been first. */
-  function showHandedIn({ answers }: Partial<AnswerSheetRecord>, isOwn = true) {
-    if (answers) groups.value = openSheet({ questionGroups: groups.value }, answers)
-    finish('ended')
-    if (isOwn) Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
-  }
-  /** Nobody goes on with an exam that was handed in on another device. An earlier try doesn't count. */
-  async function closeIfFinal() {
-    const answer = await fetchOwnSheet(task).catch(() => undefined)
-    if (answer?.status !== 200 || !isFinal(answer.data)) return
-    if (readTime(answer.data.finishTime!) / 1000 < openedAt) return
-    if (isRunning.value && !isSubmitting.value && !hasUnsaved.value) showHandedIn(answer.data)
+    const takeOver = draft.startLook()
+    const answer = await takeQuietly(submitExamResult({ ...sheet, ...makeup }))
+    if (answer?.status === 200) {
+      const marked: Partial<AnswerSheetRecord> = answer.data ?? {}
+      if (marked.answers) takeOver(marked.answers.map(readSaved))
+      else markStored()
+      return void finish(marked)
+    }
+    await look() // it may have arrived, or another device has been first
+    if (isHandedIn) return
+    tellWhyNot(answer)
+    const refusal = answer && answer.status < 500 && readRefusal(answer.data)
+    if (refusal && refusal.includes('该任务不存在')) stop('withdrawn')
+    else if (refusal && isTimeUp) stopClock() // it would only be refused again
   }
 
   async function confirmSubmitExam() {
@@ -222,7 +198,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     draft.keep()
     await saver.whenQuiet()
     if (!hasUnsaved.value || isSubmitting.value) return
-    const isNewest = await takeNewerSoon()
+    const isNewest = await inTime(look())
     const isBack = !isGone && !document.hidden
     if ((isNewest || !isBack) && hasUnsaved.value && !isSubmitting.value) await saver.save(false)
   }
@@ -231,8 +207,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     if (document.hidden) return saveQuietly()
     takeOpenCode(true)
     await saver.whenQuiet()
-    await takeNewer()
-    await closeIfFinal()
+    await look()
   })
   /** The page goes: there is no time to wait for anything. */
   useDomListener(window, 'pagehide', () => {
@@ -253,11 +228,9 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     if (!isRunning.value) return true
     void logRest()
     await saver.whenQuiet()
-    if (hasUnsaved.value) {
-      await takeNewer()
-      await saver.save(true)
-    }
-    if (!hasUnsaved.value) return true
+    if (hasUnsaved.value) await look()
+    if (hasUnsaved.value) await saver.save(true)
+    if (!hasUnsaved.value) return state.value !== 'late' // one reads that first
     question = new AbortController() // time may be up before it is answered
     const { signal } = question
     return confirm('有作答没有保存成功，离开后可能会丢失。', { ...orStay('继续作答'), signal })
