@@ -273,6 +273,33 @@ test('shortly before the end each device saves what was written there', async ()
   await expect.element(button('提交')).toBeVisible()
 })
 
+test('an exam that was withdrawn by mistake goes on when it is there again', async () => {
+  const publish = (publishTime: string | null) =>
+    onServer(
+      ({ db }, id, publishTime) => {
+        for (const one of db.publications) if (one.taskId === id) Object.assign(one, { publishTime })
+      },
+      EXAM,
+      publishTime,
+    )
+  const { app } = await startExam()
+  await leave()
+  app.unmount()
+  await leaveTime(15)
+  await startExam()
+  await question(1).getByLabelText('表头').click()
+  await publish(null)
+  await button('提交').click()
+  await button('确认').click()
+  await expect.element(page.getByText('该任务不存在').first()).toBeVisible()
+  await question(1).getByLabelText('表尾').click()
+  await close()
+  await button('继续作答').click()
+  await publish('2026-03-01T08:00:00')
+  await expect.element(page.getByText('已交卷'), { timeout: 15_000 }).toBeVisible()
+  expect((await findSheet())!.answers[0]).toMatchObject({ answer: 'B' })
+})
+
 test('in the text the sheet that was handed in stays in sight', async () => {
   const props = { taskDetails: { id: EXAM, taskType: 'exam' }, isEmbedded: true }
   await openScreen(Exam, { as: 'lin', props })

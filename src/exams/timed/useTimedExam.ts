@@ -4,7 +4,7 @@ import { logExam, startExam, submitExamResult } from '@/service/api/exams'
 import type { AnswerSheetRecord, StartedExam } from '@/service/api/paperRecords'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { orStay, useConfirm } from '@/service/forms/useConfirm'
-import { readRefusal, takeReason } from '@/service/http/failures'
+import { takeReason } from '@/service/http/failures'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { useDomListener } from '@/ui/useDomListener'
@@ -47,8 +47,8 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   const title = ref('')
   const groups = ref<PaperGroup[]>([])
   const pasteLock = ref(!!task.disablePaste)
-  /** What was written stays in sight in an exam that was withdrawn, or that ended before all of it had arrived. */
-  const state = ref<'running' | 'withdrawn' | 'ended' | 'late'>('running')
+  /** What was written stays in sight in an exam that ended before all of it had arrived. */
+  const state = ref<'running' | 'ended' | 'late'>('running')
   const isSubmitting = ref(false)
   /** Null: there is no limit. */
   const clock = reactive<{ seconds?: number | null }>({})
@@ -63,13 +63,6 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   let isHandedIn = false
   let isGone = false
   let question = new AbortController()
-
-  function stop(newState: typeof state.value) {
-    stopClock()
-    question.abort()
-    clock.seconds = 0
-    state.value = newState
-  }
 
   function open({ paper, paperResultId, results = [], totalExamTime, remainTime, ...exam }: StartedExam) {
     title.value = paper.title ?? ''
@@ -94,7 +87,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       end: () => submitExamSheet(true),
     })
   }
-  const start = () => startExam({ taskId, ...makeup }, { isTapped: false }).catch(() => undefined)
+  const start = () => startExam({ taskId, ...makeup }, { silentError: true }).catch(() => undefined)
   async function load() {
     failure.value = ''
     isLoading.value = true
@@ -134,7 +127,10 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     isHandedIn = true
     const isLate = draft.hasChanges.value
     if (answers && !isLate) groups.value = openSheet({ questionGroups: groups.value }, answers)
-    stop(isLate ? 'late' : 'ended')
+    stopClock()
+    question.abort()
+    clock.seconds = 0
+    state.value = isLate ? 'late' : 'ended'
     bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
     if (!isLate) Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
     return true
@@ -171,9 +167,8 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     await look() // it may have arrived, or another device has been first
     if (isHandedIn) return
     tellWhyNot(answer)
-    const refusal = answer && answer.status < 500 && readRefusal(answer.data)
-    if (refusal && refusal.includes('该任务不存在')) stop('withdrawn')
-    else if (refusal && isTimeUp) stopClock() // it would only be refused again
+    // It would only be refused again. Before the end it may have been withdrawn by mistake: then it goes on.
+    if (isTimeUp && answer && answer.status < 500) stopClock()
   }
 
   async function confirmSubmitExam() {
@@ -243,6 +238,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     groups,
     pasteLock,
     state,
+    isRunning,
     isSubmitting,
     clock,
     load,
