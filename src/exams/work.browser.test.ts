@@ -417,6 +417,25 @@ test('a revised class test that got lost isn’t taken for handed in; at the end
   expect((await findSheet())!.answers.slice(0, 2)).toMatchObject([{ answer: 'B' }, { answer: 'C' }])
 })
 
+test('answers to a class test that come too late can still be read, and one reads that they don’t count', async () => {
+  const id = await beginClassExam()
+  const dialogs = useDialogStore()
+  await dialogs.loadTeachingActivityDetails(id)
+  await openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
+  await question(1).getByLabelText('错误').click()
+  await onServer(({ db }, id) => {
+    db.activities.find(one => one.id === id)!.endTime = '2026-03-01T08:00:00'
+  }, id)
+  question(10).element().scrollIntoView()
+  dialogs.endActivity(dialogs.activityDetails)
+  await expect
+    .element(page.getByText('活动已经结束，您最后的作答没能及时送达，不计入试卷。'))
+    .toBeInViewport()
+  await expect.element(button('提交')).not.toBeInTheDocument()
+  await expect.element(question(1).getByLabelText('错误')).toBeChecked()
+  await expect.element(question(1)).not.toHaveTextContent('得分')
+})
+
 test('a paper whose time ends while it is being checked for handing in goes in all the same', async () => {
   const id = await beginClassExam()
   const dialogs = useDialogStore()

@@ -32,7 +32,7 @@ type Taken = ReturnType<ReturnType<typeof useDeviceDraft>['takeAnswers']>
 
 /** What "暂存" and "提交" do. `takeOpenCode` takes over a program that is still being written, for one who may go on with it. */
 export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (goesOn?: boolean) => void) {
-  const { task, groups, canAnswer, sheetId } = work
+  const { task, groups, canAnswer, isLate, sheetId } = work
   const purpose = findPurpose(task)
   /** Not of a live activity or a group: it can be saved, and counts as a task. */
   const isOwnWork = purpose === 'task' || purpose === 'trial'
@@ -185,7 +185,10 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     isGone = true
     question.abort()
   })
-  /** What a running class was asked is handed in when its time is over, as it is. */
+  /**
+   * What a running class was asked is handed in when its time is over, as it is. Without a network nobody knows whether there
+   * is more time, nor whether it is taken: that goes on until the platform says so.
+   */
   async function finishExam() {
     question.abort() // it waits neither for an answer nor for pictures
     await sending
@@ -193,11 +196,12 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     const until = Date.now() + GRACE_MS
     while (hasUnsaved.value && hasAnswers()) {
       await run('submit', async () => {
-        await inTime(look())
-        if (hasUnsaved.value) await sendPaper(draft.takeAnswers())
+        const isReached = await inTime(look())
+        if (hasUnsaved.value && (isReached || Date.now() < until)) await sendPaper(draft.takeAnswers())
       })
       if (!hasUnsaved.value) break
-      if (isRefused || Date.now() > until) return // what wasn't taken stays readable
+      isLate.value = isRefused
+      if (isRefused) return void (canAnswer.value = false)
       await new Promise(resolve => setTimeout(resolve, RETRY_MS))
       // there may be more time, which nobody could tell without a network
       if (work.activity.value) await dialogs.expire(work.activity.value)

@@ -29,6 +29,8 @@ export function useWork(props: WorkProps) {
   const title = ref('')
   const groups = ref<PaperGroup[]>([])
   const canAnswer = ref(false)
+  /** What stands on the screen came too late. Its sheet has something else. */
+  const isLate = ref(false)
   const sheet = shallowRef<Partial<AnswerSheetRecord>>({})
   const statistics = shallowRef<QuestionAccuracy[]>([])
   const sheetId = ref<Id>()
@@ -46,7 +48,7 @@ export function useWork(props: WorkProps) {
 
   const isTimeUp = useIsPast(() => task.endTime)
   const isRevealed = computed(
-    () => !task.teachingActivityId || isEnded.value || !task.endTime || isTimeUp.value,
+    () => !isLate.value && (!task.teachingActivityId || isEnded.value || !task.endTime || isTimeUp.value),
   )
   const showAnswer = computed(() =>
     isStudent && task.type === 'exam' ? isEnded.value : !!sheet.value.showAnswer,
@@ -64,6 +66,7 @@ export function useWork(props: WorkProps) {
     paper = work.sheet?.paper ?? work.paper ?? paper
     title.value = paper.title ?? ''
     canAnswer.value = work.canAnswer
+    isLate.value = false
     sheet.value = work.sheet ?? {}
     statistics.value = work.statistics ?? []
     sheetId.value = work.sheet?.id || sheetId.value
@@ -100,6 +103,7 @@ export function useWork(props: WorkProps) {
     title,
     groups,
     canAnswer,
+    isLate,
     sheet,
     statistics,
     sheetId,
