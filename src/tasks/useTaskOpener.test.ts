@@ -76,6 +76,17 @@ test.each([
   expect([isTaskOpen.value, findProgress(id)]).toEqual([true, expect.anything()])
 })
 
+test('a task opens once it is known who is going to do it', async () => {
+  const user = useUserStore()
+  const { gotoTaskComplete } = await load(ARTIFACT)
+  user.userInfo = {} // the first visit to a site
+  server.fail('/user/info')
+  await gotoTaskComplete()
+  expect([isTaskOpen.value, notice.mock.calls.length]).toEqual([false, 1])
+  await gotoTaskComplete()
+  expect([isTaskOpen.value, user.isStudent]).toEqual([true, true])
+})
+
 test('what is done, late or made up, or looked at by its teacher, opens without a start', async () => {
   server.fail('/task/begin')
   const openers = [

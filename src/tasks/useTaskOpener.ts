@@ -9,6 +9,7 @@ import { checkStudentLearningEnded } from '@/service/guards/checkStudentLearning
 import { isH5Allowed } from '@/service/guards/isH5Allowed'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import type { Id } from '@/service/http/apiTypes'
+import { createFailureNotice } from '@/service/http/failures'
 import { platformFlags } from '@/service/native/platformFlags'
 import { rememberScreen } from '@/service/nav/rememberScreen'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -140,7 +141,11 @@ export function useTaskOpener({ isAuthor = false, isPreview = false }: OpenerOpt
   /** Opens the task, after its start was recorded for a student. Any `kind`, such as "down", loads a file's task. */
   async function gotoTaskComplete(task: TaskDetails, kind = '') {
     const isStillHere = rememberScreen()
-    await syncTime() // it decides how the task opens
+    const user = useUserStore()
+    // the time decides how the task opens, and the user whether what is done there counts
+    const isKnown = isLookedAt || user.isAuth || user.waitForUser()
+    const [isTold] = await Promise.all([isKnown, syncTime()])
+    if (!isTold) return void Notify.create(createFailureNotice())
     if (blockStudentGotoComplete(task)) return
     if (isToDo(task) && !task.isMakeup && !(await getTaskBegin(task.id))) return
     if (task.taskType === 'text') return markTextTask(task, !isToDo(task))
