@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { isOpening } from '@/tasks/openOnce'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
+import { lookAway } from '../../tests/setup/lookAway'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import '../../tests/setup/pageLibraries'
@@ -44,6 +45,18 @@ const leaveTime = (seconds: number) =>
     },
     EXAM,
     seconds,
+  )
+
+/** The computer saves an answer. */
+const answerElsewhere = (index: number, answer: string) =>
+  onServer(
+    ({ db }, id, index, answer) => {
+      const { answers } = db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5)!
+      answers[index] = { ...answers[index]!, answer }
+    },
+    EXAM,
+    index,
+    answer,
   )
 
 /** Gives a file to a written answer, as the page that uploads it does. */
@@ -106,17 +119,6 @@ test('when time is up all that was written is handed in, whatever is open', asyn
 })
 
 test('of two devices none undoes what the other has answered since, not at the end either', async () => {
-  /** The computer saves an answer. */
-  const answerElsewhere = (index: number, answer: string) =>
-    onServer(
-      ({ db }, id, index, answer) => {
-        const { answers } = db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5)!
-        answers[index] = { ...answers[index]!, answer }
-      },
-      EXAM,
-      index,
-      answer,
-    )
   const { app } = await startExam()
   await question(1).getByLabelText('表头').click()
   window.dispatchEvent(new Event('pagehide'))
@@ -150,6 +152,23 @@ test('of two devices none undoes what the other has answered since, not at the e
     { answer: 'return !top;' },
     {},
   ])
+})
+
+test('on a slow line, too, answers go out as soon as the exam is out of sight, and undo nothing', async () => {
+  const readSheet = async () => (await findSheet())!.answers
+  const { app } = await startExam()
+  await question(1).getByLabelText('表头').click()
+  await leave()
+  app.unmount()
+  await startExam()
+  await answerElsewhere(3, 'return !top;')
+  await question(1).getByLabelText('表尾').click()
+  const release = await hold('/exam/start')
+  await lookAway(1, async () => {
+    await expect.poll(readSheet).toMatchObject([{ answer: 'B' }, {}, {}, { answer: '' }, {}])
+    await release()
+    await expect.poll(readSheet).toMatchObject([{ answer: 'B' }, {}, {}, { answer: 'return !top;' }, {}])
+  })
 })
 
 test('an exam that was handed in on another device is over here, too', async () => {

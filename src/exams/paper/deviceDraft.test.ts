@@ -70,7 +70,7 @@ test('after an answer that got lost the platform may have either sheet: what was
   expect([page.hasChanges.value, open('AA').read()]).toEqual([false, 'AA'])
 })
 
-test('newer answers come in without taking away what is written here, and late ones not at all', () => {
+test('newer answers come in without taking away what is written here, late ones where they were replaced', () => {
   const page = open('AAA')
   page.choose(0, 'B')
   page.look()('CCA')
@@ -78,6 +78,9 @@ test('newer answers come in without taking away what is written here, and late o
   const late = page.look()
   page.takeAnswers().markStored()
   expect([late('AAA'), page.read(), page.hasChanges.value]).toEqual([false, 'BCA', false])
+  const replaced = page.look()
+  page.takeAnswers().markStored()
+  expect([replaced('BCD'), page.read(), page.hasChanges.value]).toEqual([false, 'BCD', true])
 })
 
 test.each([

@@ -92,11 +92,15 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
      * something was changed here: that counts as changed until the sheet has it. False when something was sent meanwhile.
      */
     startLook() {
-      const asked = base
+      const [asked, known, all] = [base, stored.value, questions.value]
       return (answers: SavedAnswer[]) => {
-        if (asked !== base) return false
-        compare(answers)
-        return true
+        if (asked === base) compare(answers)
+        else {
+          // the whole sheet was replaced: what was new in it goes out with the next one
+          for (const [index, question] of all.entries())
+            if (toText(question) === known[index]) layIn(question, answers, text => !asked.has(text))
+        }
+        return asked === base
       }
     },
     /** Tells which answers of another device would be lost. */

@@ -2,5 +2,5 @@
 const LONGEST_LOOK_MS = 3000
 
 /** A look at the platform's sheet where there isn't much time. Nothing when it takes too long. */
-export const inTime = <Result>(look: Promise<Result>) =>
-  Promise.race([look, new Promise<undefined>(resolve => setTimeout(resolve, LONGEST_LOOK_MS))])
+export const inTime = <Result>(look: Promise<Result>, longestMs = LONGEST_LOOK_MS) =>
+  Promise.race([look, new Promise<undefined>(resolve => setTimeout(resolve, longestMs))])

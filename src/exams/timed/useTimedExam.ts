@@ -30,6 +30,9 @@ import { startExamClock } from './startExamClock'
 /** Before the end, so that every device has saved what was written there when one of them hands the exam in. */
 const LAST_SAVE_SECONDS = 20
 
+/** A phone may soon stop a page that is out of sight. */
+const LONGEST_WAIT_MS = 300
+
 /** Some saved answers have their text in a field of its own. */
 const readStarted = ({ answerStr, ...saved }: NonNullable<StartedExam['results']>[number]): SavedAnswer => ({
   ...saved,
@@ -115,9 +118,8 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   /** Takes over what another device has answered since, or that it has handed the exam in. False when that can't be learnt. */
   async function look() {
     const takeOver = draft.startLook()
-    const sheet = await fetchHandedIn()
-    if (sheet) return takeOver(sheet.answers.map(readSaved)) && finish(sheet)
-    const answer = await start()
+    const [sheet, answer] = await Promise.all([fetchHandedIn(), start()])
+    if (sheet) return finish(sheet)
     if (!answer || answer.status >= 500) return false
     return takeOver(answer.status === 200 ? (answer.data.results ?? []).map(readStarted) : [])
   }
@@ -125,6 +127,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   function finish({ answers }: Partial<AnswerSheetRecord>) {
     if (isHandedIn) return true
     isHandedIn = true
+    if (answers) draft.startLook()(answers.map(readSaved))
     const isLate = draft.hasChanges.value
     if (answers && !isLate) groups.value = openSheet({ questionGroups: groups.value }, answers)
     stopClock()
@@ -156,16 +159,13 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
       return
     }
     const { sheet, markStored } = saver.takeSheet()
-    const takeOver = draft.startLook()
     const answer = await takeQuietly(submitExamResult({ ...sheet, ...makeup }))
     if (answer?.status === 200) {
-      const marked: Partial<AnswerSheetRecord> = answer.data ?? {}
-      if (marked.answers) takeOver(marked.answers.map(readSaved))
-      else markStored()
-      return void finish(marked)
+      if (!answer.data?.answers) markStored()
+      return void finish(answer.data ?? {})
     }
-    await look() // it may have arrived, or another device has been first
-    if (isHandedIn) return
+    const closed = await fetchHandedIn() // it may have arrived, or another device has been first
+    if (closed) return void finish(closed)
     tellWhyNot(answer)
     // It would only be refused again. Before the end it may have been withdrawn by mistake: then it goes on.
     if (isTimeUp && answer && answer.status < 500) stopClock()
@@ -185,17 +185,19 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   }
 
   /**
-   * The exam goes out of sight, perhaps for good. The whole sheet is sent, so there is a look first at what another device
-   * has answered since. Who is back when that has failed saves later.
+   * For an exam that goes out of sight, perhaps for good. The whole sheet is sent, so there is a look first at what another
+   * device has answered since. On a slow line that comes later, and is sent once more.
    */
   async function saveQuietly() {
     takeOpenCode(true)
     draft.keep()
     await saver.whenQuiet()
     if (!hasUnsaved.value || isSubmitting.value) return
-    const isNewest = await inTime(look())
-    const isBack = !isGone && !document.hidden
-    if ((isNewest || !isBack) && hasUnsaved.value && !isSubmitting.value) await saver.save(false)
+    const looking = look()
+    for (const known of [inTime(looking, LONGEST_WAIT_MS), inTime(looking)]) {
+      await known
+      if (hasUnsaved.value && !isSubmitting.value) await saver.save(false)
+    }
   }
   useDomListener(document, 'visibilitychange', async () => {
     if (!isRunning.value) return
