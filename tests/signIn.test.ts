@@ -64,3 +64,36 @@ test.each(['the user stays there', 'nobody can say who it is'])(
     expect([await page.getByRole('textbox').inputValue(), server.db.feedbacks]).toEqual(['我的意见', []])
   },
 )
+
+test('a college’s site knows who has signed in on the main one: nothing there goes in another name', async () => {
+  const mainSite = `${server.origin.replace('//', '//zentova.')}/m/index.html`
+  const college = mainSite.replace('//', '//art.')
+  const page = await visit('/m/index.html')
+  await page.goto(`${mainSite}#/shelf`)
+  await signIn(page, 'lin')
+  await page.waitForURL('**#/personal/mybooks')
+  const ofLin = await page.context().newPage()
+  await ofLin.goto(`${college}#/personal/feedback`)
+  await ofLin.getByRole('textbox').fill('小满的意见')
+
+  await page.bringToFront()
+  await page.goto(`${mainSite}#/setting`)
+  await button(page, '退出登录').click()
+  const isLoadedAgain = page.waitForEvent('load')
+  await button(page, '确认').click()
+  await isLoadedAgain
+  await page.getByRole('navigation').getByText('书架').click()
+  await signIn(page, 'student21')
+  await page.waitForURL('**#/personal/mybooks')
+  await ofLin.bringToFront()
+  await button(ofLin, '提交反馈').click()
+  await ofLin.getByText('现在登录的是另一个账号').waitFor()
+  expect(server.db.feedbacks).toEqual([])
+
+  const next = await page.context().newPage()
+  await next.goto(`${college}#/personal/feedback`)
+  await next.getByRole('textbox').fill('我的意见')
+  await button(next, '提交反馈').click()
+  await next.getByText('提交成功').waitFor()
+  expect(server.db.feedbacks).toMatchObject([{ userId: 21, content: '我的意见' }])
+})

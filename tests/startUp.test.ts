@@ -334,10 +334,15 @@ test('a sign-in link of somebody else asks first whoever is signed in', async ()
   const weixin = { openId: 'wx-stranger', nickName: '别人' }
   server.db.accounts.find(({ userName }) => userName === 'wang')!.weixin = weixin
   const code = issueProof(server.db, { weixin })
-  const page = await visit(`/m/index.html?code=${code}&state=login#/about`, { device: weChat })
+  const address = `/m/index.html?code=${code}&state=login#/about`
+  const page = await visit(address, { device: weChat })
   await page.getByRole('button', { name: '保持当前账号' }).click()
   await page.waitForURL(`${server.origin}/m/index.html#/about`)
   expect(Object.values(server.db.sessions)).toMatchObject([{ userId: 5 }])
+
+  await page.goto(server.origin + address)
+  await page.getByRole('button', { name: '改用微信账号' }).click()
+  await page.getByText('微信登录成功').waitFor()
 })
 
 test('a binding whose answer got lost is looked up', async () => {

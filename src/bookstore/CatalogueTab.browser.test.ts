@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { beginPage } from '../../tests/setup/beginPage'
 import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import type { ContentsHeading } from '@/service/api/books'
@@ -36,7 +37,7 @@ beforeEach(() => {
 
 /** The catalogue as the page of book 7 in the store shows it. */
 async function show(userId: number) {
-  useUserStore().forgetOwner()
+  beginPage()
   useUserStore().keepUserInfo({ id: userId })
   const routes = [{ path: '/details/:bookId', component: CatalogueTab }]
   const router = createRouter({ history: createMemoryHistory(), routes })

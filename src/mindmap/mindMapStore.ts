@@ -4,7 +4,7 @@ import { markRaw } from 'vue'
 import type { NoteRecord } from '@/service/api/articles'
 import { createOrEditMindmap } from '@/service/api/mindmap'
 import type { Id } from '@/service/http/apiTypes'
-import { useUserStore } from '@/service/state/userStore'
+import { getPageOwner } from '@/service/session/pageOwner'
 import { parseJson } from '@/service/web/parseJson'
 import { askWhichMap } from './document/askWhichMap'
 import { buildFirstMap, type MappedBook } from './document/buildFirstMap'
@@ -51,7 +51,7 @@ interface OpenEditor {
 }
 let openEditor: OpenEditor | undefined
 
-const getOwner = (bookId: Id) => `${useUserStore().ownerId} ${bookId}`
+const getOwner = (bookId: Id) => `${getPageOwner()} ${bookId}`
 
 /** The reader's mind map of the open book, and what the parts of its editor share. */
 export const useMindMapStore = defineStore('mindMapStore', {

@@ -1,5 +1,6 @@
 import { Dialog, type DialogChainObject } from 'quasar'
 import { areaPorts, type LoginOptions } from '@/service/areaPorts'
+import { useUserStore } from '@/service/state/userStore'
 import { lazyDialog } from '@/ui/lazyDialog'
 
 const Login = lazyDialog(() => import('./dialog/Login.vue'))
@@ -16,6 +17,7 @@ export function openLoginDialog(componentProps: LoginOptions = {}) {
   if (open && !isLeaving()) return open
   const leadsBack = componentProps.returnUrl === encodeURIComponent(location.href)
   const dialog = Dialog.create({ component: Login, componentProps: { leadsBack, ...componentProps } })
+  dialog.onCancel(() => void useUserStore().goOnAsGuest()) // else the next call would ask once more
   open = dialog.onDismiss(() => {
     if (open === dialog) open = undefined
   })

@@ -15,6 +15,7 @@ import { routes } from '@/shell/router/routes'
 import { useDeviceClass } from '@/shell/start/useDeviceClass'
 import { usePageTheme } from '@/shell/start/usePageTheme'
 import { useReaderEvents } from '@/shell/start/useReaderEvents'
+import { beginPage } from './beginPage'
 import { onServer } from './onServer'
 
 interface Visit {
@@ -71,7 +72,7 @@ export async function openScreen(screen: string | Component, visit: Visit = {}) 
 
   const router = createRouter({ history: createMemoryHistory(), routes })
   const user = Object.assign(useUserStore(), { $router: markRaw(router) })
-  user.forgetOwner() // the former person's page is gone
+  beginPage()
   if (userName) await onServer((server, name) => server.signIn(name), userName)
   await user.fetchUserInfo()
   if (bookId) await enterBook(bookId, roomId)

@@ -6,9 +6,9 @@ import { afterEach, beforeEach } from 'vitest'
 import { BaseTransition, defineComponent, h, nextTick } from 'vue'
 import { readerHelpersPlugin } from '@/article/readerHelpersPlugin'
 import { pinia } from '@/service/state/pinia'
-import { useUserStore } from '@/service/state/userStore'
 import { watchDialogFocus } from '@/ui/dialogFocus'
 import { installKit } from '@/ui/installKit'
+import { beginPage } from './beginPage'
 
 /** Takes no time, but tells of its end: the kit's loading sign keeps the page from scrolling until then. */
 const InstantTransition = defineComponent({
@@ -26,7 +26,7 @@ config.global.stubs.transition = InstantTransition
 watchDialogFocus()
 disableAutoUnmount()
 enableAutoUnmount(afterEach)
-beforeEach(() => useUserStore().forgetOwner()) // each test has a page of its own
+beforeEach(beginPage)
 
 /** Notices outlive their test, and the next one would take them for its own. */
 const ends: (() => void)[] = []

@@ -1,8 +1,8 @@
 import { beforeEach } from 'vitest'
 import { createApp } from 'vue'
-import { pinia } from '@/service/state/pinia'
 import { installKit } from '@/ui/installKit'
 import type { StandIn } from '../../stand-in/startStandIn.ts'
+import { emptyBrowser } from './beginPage'
 
 createApp({}).use({ install: installKit }) // stores and calls show notices and dialogs
 
@@ -10,6 +10,5 @@ createApp({}).use({ install: installKit }) // stores and calls show notices and 
 export const { server } = globalThis as unknown as { server: StandIn }
 beforeEach(() => {
   server.reset()
-  const user = pinia.state.value.user as { ownerId?: number } | undefined
-  if (user) user.ownerId = undefined // each test begins with a page of its own
+  emptyBrowser()
 })

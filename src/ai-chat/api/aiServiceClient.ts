@@ -1,7 +1,7 @@
 import { dropNulls } from '@/service/http/dropNulls'
+import { tellIfReplaced } from '@/service/session/pageOwner'
 import { settings } from '@/service/settings'
 import { parseJson } from '@/service/web/parseJson'
-import { isOwnerReplaced } from './owner'
 
 const TIMEOUT_MS = 30_000
 
@@ -27,7 +27,7 @@ export const buildHeaders = (token: string) => ({
 
 /** Everything that this page asks for goes out here: as its user, or not at all. */
 export async function request(address: string, init: RequestInit) {
-  if (!authToken.token && isOwnerReplaced()) throw new ServiceError('')
+  if (!authToken.token && tellIfReplaced()) throw new ServiceError('')
   return fetch(address, init)
 }
 

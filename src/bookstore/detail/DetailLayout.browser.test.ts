@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import { hold, onServer } from '../../../tests/setup/onServer'
@@ -38,7 +38,6 @@ async function openBook(id: number) {
 }
 const listFavs = () =>
   onServer(({ db }) => db.bookFavs.filter(({ userId }) => userId === 5).map(({ bookId }) => bookId))
-beforeEach(() => useUserStore().forgetOwner())
 
 test.each([
   { user: '', book: 12, actions: ['教师用书申请'] },

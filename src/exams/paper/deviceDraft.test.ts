@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { beginPage } from '../../../tests/setup/beginPage'
 import { ref } from 'vue'
 import { useUserStore } from '@/service/state/userStore'
 import { useDeviceDraft } from './deviceDraft'
@@ -41,7 +42,7 @@ test('what wasn’t stored is there again for its user and paper, but where anot
     'BCC',
     'AAA',
   ])
-  useUserStore().forgetOwner()
+  beginPage()
   useUserStore().keepUserInfo({ id: 6 })
   expect(open('AAA').read()).toBe('AAA')
 })

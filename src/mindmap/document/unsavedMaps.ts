@@ -1,7 +1,7 @@
 import type { Id } from '@/service/http/apiTypes'
 import { suppressNetworkReload } from '@/service/network/networkReload'
+import { getPageOwner } from '@/service/session/pageOwner'
 import { openDeviceDraft, type DeviceDraft } from '@/service/state/deviceDraft'
-import { useUserStore } from '@/service/state/userStore'
 import { markMap } from './markMap'
 import type { MindMapDocument } from './mindMapDocument'
 
@@ -18,11 +18,11 @@ let release: (() => void) | undefined
 
 /** Edits of the signed-in user's map of a book, until the platform has them. */
 export function openUnsavedMap(bookId: Id) {
-  const { ownerId } = useUserStore()
+  const owner = getPageOwner()
   const getKey = (owner?: Id) => [owner, bookId].join(' ')
-  const key = getKey(ownerId)
+  const key = getKey(owner)
   const ofGuest = inMemory.get(getKey())
-  if (ownerId && ofGuest) {
+  if (owner && ofGuest) {
     inMemory.delete(getKey()) // who has signed in since
     if (!inMemory.has(key)) inMemory.set(key, ofGuest)
   }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
+import { showKeptNotice } from '@/service/notifications/noticeAfterReload'
 import { settings } from '@/service/settings'
 import { useUserStore } from '@/service/state/userStore'
 import { onServer } from '../../../tests/setup/onServer'
@@ -120,8 +121,9 @@ test('who closes their account is signed out, whatever becomes of the sign-out',
   await onServer(server => server.fail('/account/logout', 0))
   await field('密码').fill('Abc123!x')
   await dialog.getByRole('button', { name: '确定注销' }).click()
-  await sees('账号注销成功')
   await expect.poll(() => router.currentRoute.value.name).toBe('Index')
+  showKeptNotice() // the page has loaded anew
+  await sees('账号注销成功')
   expect(useUserStore().userInfo).toEqual({})
   expect(await readAccount()).toMatchObject({ nickName: '林小满', isClosed: true, phoneNumber: '' })
   await expect.element(dialog).not.toBeInTheDocument()

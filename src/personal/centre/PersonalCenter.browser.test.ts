@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { settings } from '@/service/settings'
 import { useUserStore } from '@/service/state/userStore'
+import { beginPage } from '../../../tests/setup/beginPage'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -38,7 +39,7 @@ test('shows what each person has here, also to those who sign in on this page', 
     server.answer('/menus/index', [...queues, { name: 'PublishReview', pendingCount: 5 }])
     server.signIn('chen')
   })
-  useUserStore().forgetOwner()
+  beginPage()
   await useUserStore().fetchUserInfo()
   await expect.element(page.getByRole('link', { name: '后台管理' })).toHaveTextContent('7')
   await expect

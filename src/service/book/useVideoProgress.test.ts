@@ -1,10 +1,11 @@
 import { beforeEach, expect, test } from 'vitest'
+import { beginPage } from '../../../tests/setup/beginPage'
 import { useUserStore } from '../state/userStore'
 import { useVideoProgress } from './useVideoProgress'
 
 const { getVideoId, getCurrentVideoInfo, saveVideoInfo } = useVideoProgress()
 function signIn(id: number) {
-  useUserStore().forgetOwner()
+  beginPage()
   useUserStore().keepUserInfo({ id })
 }
 beforeEach(() => {

@@ -1,3 +1,4 @@
+import { tellIfReplaced } from '../session/pageOwner'
 import { restoreSession } from '../session/restoreSession'
 import { getSessionNumber } from '../session/useTokenRecord'
 import { settings } from '../settings'
@@ -84,6 +85,7 @@ export const sendFile = (file: Blob, fileName: string, options: SendOptions = {}
       if (lengthComputable && total) onProgress?.((loaded / total) * 100)
     }
 
+    if (tellIfReplaced()) return fail('上传失败')
     if (signal?.aborted) return fail('网络错误')
     signal?.addEventListener('abort', abort)
     request.open('POST', url)

@@ -1,8 +1,7 @@
 import axios, { AxiosError, type InternalAxiosRequestConfig, type Method } from 'axios'
 import { platformFlags } from '../native/platformFlags'
 import { areWritesHeld, waitForWrites } from '../session/heldWrites'
-import { replacedText } from '../session/isOtherSignedIn'
-import { isUserReplaced } from '../session/isUserReplaced'
+import { replacedText, tellIfReplaced } from '../session/pageOwner'
 import { isWebPage } from '../web/isWebPage'
 import { addCookies, addToken } from './addSession'
 import type { ApiResponse, BodyKind, RequestOptions } from './apiTypes'
@@ -54,7 +53,7 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
     if (request.openPreventRequest && guard?.checkRepeatRequest(request))
       throw settle(new Error(`请求重复已拦截:${request.url}`))
     guard?.addRequest(request)
-    if (writes(request) && isUserReplaced()) request.adapter = refuseOfReplaced
+    if (writes(request) && tellIfReplaced()) request.adapter = refuseOfReplaced
     return addCookies(request)
   }
   // The last one runs first. Without a pause a browser's calls leave before the screen that makes them is drawn.

@@ -8,15 +8,13 @@ import { getApplicationList } from '../api/reviews'
 import { checkTeamTask } from '../api/teamTasks'
 import { areaPorts } from '../areaPorts'
 import { useFormSubmit } from '../forms/useFormSubmit'
-import { useUserStore } from '../state/userStore'
 import type { RequestOptions } from './apiTypes'
 import { deleteOnce } from './deleteOnce'
 import { createFailureNotice, takeReason } from './failures'
 import { requestAPI } from './requestAPI'
 
-let closeLogin = () => {}
 const openLoginDialog = vi.spyOn(areaPorts, 'openLoginDialog')
-openLoginDialog.mockReturnValue({ onOk: () => {}, onCancel: handler => (closeLogin = handler) })
+openLoginDialog.mockReturnValue({ onOk: () => {}, onCancel: () => {} })
 
 test('fields travel in the address as the platform reads them', async () => {
   const query = { ids: [1, 2], none: [], missing: undefined, empty: null, name: '高数 & 线代#1' }
@@ -184,7 +182,4 @@ test('an expired session asks the user of a browser to sign in, once, and leads 
   location.hash = '#/shelf'
   expect((await getCurrentUserInfo()).status).toBe(401)
   expect(openLoginDialog).toHaveBeenCalledWith({ returnUrl: encodeURIComponent(location.href) })
-  useUserStore().keepUserInfo({ id: 5 })
-  closeLogin()
-  await vi.waitFor(() => expect(useUserStore().isAuth).toBe(false))
 })

@@ -1,4 +1,7 @@
-let holds = 0
+interface Hold {
+  hasText: () => boolean
+}
+const holds = new Set<Hold>()
 let waiting: (() => void)[] = []
 
 /**
@@ -7,27 +10,35 @@ let waiting: (() => void)[] = []
  * Returns the function that gives the hold back; calling that twice is harmless.
  */
 export function suppressNetworkReload(hasText = () => false) {
-  let isHeld = true
-  holds++
+  const hold = { hasText }
+  holds.add(hold)
   const ask = (event: BeforeUnloadEvent) => {
-    if (hasText()) event.returnValue = true // older browsers don't listen to `preventDefault`
+    if (hasUnsavedText()) event.returnValue = true // older browsers don't listen to `preventDefault`
   }
   addEventListener('beforeunload', ask)
   return () => {
-    if (isHeld) holds--
-    isHeld = false
+    holds.delete(hold)
     removeEventListener('beforeunload', ask)
-    if (holds) return
+    if (holds.size) return
     waiting.forEach(go => go())
     waiting = []
   }
 }
 
-export const isNetworkReloadSuppressed = () => holds > 0
+export const isNetworkReloadSuppressed = () => holds.size > 0
+
+/** Whether the user would lose something that they have written. */
+export const hasUnsavedText = () => [...holds].some(({ hasText }) => hasText())
+
+/** For whoever has agreed to lose it: the browser doesn't ask again. */
+export function reloadUnasked() {
+  holds.clear()
+  location.reload()
+}
 
 /** For what would take away the page below: resolves when nothing gets lost by it any more. */
 export const whenNothingIsHeld = () =>
   new Promise<void>(resolve => {
-    if (holds) waiting.push(resolve)
+    if (holds.size) waiting.push(resolve)
     else resolve()
   })

@@ -1,6 +1,9 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { beginPage } from '../../../tests/setup/beginPage'
 import { server } from '../../../tests/setup/server'
+import { getCurrentUserInfo } from '../api/account'
 import { toggleBookFav } from '../api/bookstore'
+import { suppressNetworkReload } from '../network/networkReload'
 import { openDeviceDraft } from '../state/deviceDraft'
 import { useUserStore } from '../state/userStore'
 import { holdWrites } from './heldWrites'
@@ -12,7 +15,7 @@ const draft = openDeviceDraft<string, null>('feedback', 'form')
 beforeEach(async () => {
   localStorage.clear()
   sessionStorage.clear()
-  user.forgetOwner()
+  beginPage()
   server.signIn('lin')
   await user.fetchUserInfo()
 })
@@ -20,12 +23,26 @@ beforeEach(async () => {
 test('what stands on a page is stored in nobody else’s name, until its owner is there again', async () => {
   const before = countFavs()
   server.signIn('student21')
-  await user.lookAgain() // a page of another site has signed them in
+  await user.lookAgain() // another page has signed them in
+  user.updateUserInfo({ isAssistant: false })
+  user.clearStaleUserSession()
   expect((await toggleBookFav({ id: 12 })).status).toBe(403)
   expect([countFavs(), user.userInfo.userName]).toEqual([before, 'lin'])
   server.signIn('lin')
   await user.lookAgain()
   expect((await toggleBookFav({ id: 12 })).status).toBe(200)
+})
+
+test('what somebody read is gone once they have signed out elsewhere; what they write stays for them', async () => {
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  const letGo = suppressNetworkReload()
+  server.db.sessions = {}
+  const look = user.lookAgain()
+  await getCurrentUserInfo() // it has its answer, too
+  expect([reload.mock.calls.length, user.isAuth]).toEqual([0, true])
+  letGo()
+  await look
+  expect([reload.mock.calls.length, user.isAuth]).toEqual([1, false])
 })
 
 test('as long as nobody knows who has signed in, nothing is stored', async () => {
@@ -39,20 +56,34 @@ test('as long as nobody knows who has signed in, nothing is stored', async () =>
   expect(countFavs()).toBe(before)
 })
 
+test('a visitor’s words don’t stay with who was here last, unless that one’s own still stand on the page', async () => {
+  const letGo = suppressNetworkReload(() => true)
+  server.db.sessions = {}
+  await user.fetchUserInfo()
+  draft.keep({ base: null, written: '小满的意见' })
+  letGo()
+  await vi.waitFor(() => expect(draft.find()).toBeNull())
+  draft.keep({ base: null, written: '访客的意见' })
+  beginPage()
+  server.signIn('lin')
+  await user.fetchUserInfo()
+  expect(draft.find()?.written).toBe('小满的意见')
+})
+
 test('a guest’s words go with whoever signs in, those of a user stay theirs', async () => {
-  user.forgetOwner()
+  beginPage()
   draft.keep({ base: null, written: '访客的意见' })
   server.signIn('lin')
   await user.fetchUserInfo()
   expect(draft.find()?.written).toBe('访客的意见')
   user.clearStaleUserSession() // the session has ended, the form stands there
   draft.keep({ base: null, written: '小满的意见' })
-  user.forgetOwner()
+  beginPage()
   expect(draft.find()).toBeNull()
   server.signIn('wang')
   await user.fetchUserInfo()
   expect(draft.find()).toBeNull()
-  user.forgetOwner()
+  beginPage()
   server.signIn('lin')
   await user.fetchUserInfo()
   expect(draft.find()?.written).toBe('小满的意见')

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { beginPage } from '../../../tests/setup/beginPage'
 import { server } from '../../../tests/setup/server'
 import { areaPorts } from '../areaPorts'
 import { getCurrentUserInfo, registerAccountDevice, type UserInfo } from '../api/account'
@@ -57,7 +58,7 @@ test('a call that is refused after the renewal of others is only sent again', as
 
 const signInAnew = async () => {
   await clearToken()
-  user.forgetOwner()
+  beginPage()
   await acceptSession((await registerAccountDevice({ ...device, identifier: 'other' })).data)
   await user.fetchUserInfo()
 }

@@ -1,6 +1,6 @@
 import type { Id } from '../http/apiTypes'
+import { getPageOwner } from '../session/pageOwner'
 import { persist, readStored } from './persist'
-import { useUserStore } from './userStore'
 
 /** What the platform may not have yet, and what it had when that was begun. */
 export interface DeviceDraft<Written, Base = Written> {
@@ -15,11 +15,14 @@ export interface DeviceDraft<Written, Base = Written> {
  */
 export function openDeviceDraft<Written, Base = Written>(kind: string, id: Id) {
   type Draft = DeviceDraft<Written, Base>
-  const user = useUserStore()
   const getKey = (owner: Id = 'guest') => [kind, owner, id].join('_')
-  const find = () =>
-    (user.ownerId && readStored<Draft | null>(getKey(user.ownerId), null)) ||
-    readStored<Draft | null>(getKey(), null, sessionStorage)
+  const find = () => {
+    const owner = getPageOwner()
+    return (
+      (owner && readStored<Draft | null>(getKey(owner), null)) ||
+      readStored<Draft | null>(getKey(), null, sessionStorage)
+    )
+  }
   const dropGuests = () => persist(getKey(), null, sessionStorage)
   return {
     find,
@@ -30,12 +33,14 @@ export function openDeviceDraft<Written, Base = Written>(kind: string, id: Id) {
     },
     keep(draft: Draft) {
       const text = JSON.stringify(draft)
-      if (!user.ownerId) return persist(getKey(), text, sessionStorage)
-      persist(getKey(user.ownerId), text)
+      const owner = getPageOwner()
+      if (!owner) return persist(getKey(), text, sessionStorage)
+      persist(getKey(owner), text)
       dropGuests()
     },
     drop() {
-      if (user.ownerId) persist(getKey(user.ownerId), null)
+      const owner = getPageOwner()
+      if (owner) persist(getKey(owner), null)
       dropGuests()
     },
   }

@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, markRaw } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { beginPage } from '../../../tests/setup/beginPage'
 import { server } from '../../../tests/setup/server'
 import { areaPorts } from '../areaPorts'
 import { platformFlags } from '../native/platformFlags'
@@ -87,7 +88,8 @@ test('neither the live hub nor the searches of one user serve the next', async (
   await user.fetchUserInfo()
   expect(disconnectHub).not.toHaveBeenCalled()
   expect(localStorage.getItem('search-history')).toContain('栈')
-  user.forgetOwner()
+  user.clearStaleUserSession()
+  beginPage()
   server.signIn('wang')
   await user.fetchUserInfo()
   expect(disconnectHub).toHaveBeenCalledOnce()

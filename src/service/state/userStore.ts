@@ -4,7 +4,8 @@ import { getTenantInfo } from '../api/app'
 import type { RequestOptions } from '../http/apiTypes'
 import { areaPorts } from '../areaPorts'
 import { platformFlags } from '../native/platformFlags'
-import { holdWrites } from '../session/heldWrites'
+import { reloadUnasked, whenNothingIsHeld } from '../network/networkReload'
+import { freePage, getPageOwner, isPageReplaced, keepSignedIn } from '../session/pageOwner'
 import { useTokenRecord } from '../session/useTokenRecord'
 import { useTokenTimer } from '../session/useTokenTimer'
 import { bus } from './bus'
@@ -25,14 +26,8 @@ const LONGEST_PAUSE_MS = 30_000
 export const useUserStore = defineStore('user', {
   state: () => {
     const userInfo = readStored<UserInfo>('userInfo', {})
-    return {
-      userInfo,
-      /**
-       * Whose page this is, until they sign out: what they have written may stand there, also after their session has ended.
-       * Somebody else gets a page of their own.
-       */
-      ownerId: userInfo.id,
-    }
+    const isOwn = getPageOwner() === (userInfo.id || undefined) // else another site has signed somebody in or out since
+    return { userInfo: isOwn ? userInfo : {} }
   },
   getters: {
     isAuth: ({ userInfo }) => Number(userInfo.id) > 0,
@@ -42,16 +37,19 @@ export const useUserStore = defineStore('user', {
     tenantInfo: () => useGlobalStore().tenantInfo,
   },
   actions: {
-    keepUserInfo(userInfo: UserInfo, question = ++questionCount) {
+    /** `question` is the number of the one that the platform has answered with it. */
+    keepUserInfo(userInfo: UserInfo, question?: number) {
+      if (!question && isPageReplaced()) return // who is signed in isn't for this page to say any more
+      question ??= ++questionCount
       if (question < knownSince) return // a slow answer from before the user signed in or out
       knownSince = question
-      if (this.isAuth && userInfo.id !== this.userInfo.id) {
-        void areaPorts.disconnectHub() // it goes on delivering to whom it was connected for
-        persist('search-history', null) // the next person at this device needn't read it
-      }
-      persist('userInfo', JSON.stringify(userInfo))
-      if (userInfo.id && userInfo.id !== (this.ownerId ??= userInfo.id)) return
-      this.userInfo = userInfo
+      // it goes on delivering to whom it was connected for
+      if (this.isAuth && userInfo.id !== this.userInfo.id) void areaPorts.disconnectHub()
+      const { id: formerId } = readStored<UserInfo>('userInfo', {})
+      // the next person at this device needn't read it
+      if (formerId && userInfo.id !== formerId) persist('search-history', null)
+      keepSignedIn(userInfo)
+      if (!isPageReplaced()) this.userInfo = userInfo
     },
     /** Resolves with whether the server has told who is signed in, which may be nobody. */
     async fetchUserInfo(options?: RequestOptions) {
@@ -60,6 +58,8 @@ export const useUserStore = defineStore('user', {
       const isTold = answer?.status === 200 || answer?.status === 401
       if (isTold) this.keepUserInfo(answer.status === 200 ? answer.data : {}, question)
       if (this.isAuth && isTold) bus.emit('userKnown')
+      // after 401 the page's owner is asked to sign in again
+      if (answer?.status === 200 && !answer.data.id && !this.isAuth) void this.goOnAsGuest()
       return isTold
     },
     /**
@@ -80,17 +80,17 @@ export const useUserStore = defineStore('user', {
       )
         await new Promise(resolve => setTimeout(resolve, pauseMs))
     },
-    /**
-     * For a page that is seen again: a page of another site, with which this one shares its session, may have signed somebody
-     * in. That nobody is signed in any more is told by the next call.
-     */
-    lookAgain() {
+    /** For a page that is seen again: on another one somebody may have signed in or out. */
+    async lookAgain() {
       const question = ++questionCount
-      const look = async () => {
-        const answer = await getCurrentUserInfo({ withoutSignIn: true }).catch(() => undefined)
-        if (answer?.status === 200 && answer.data.id) this.keepUserInfo(answer.data, question)
-      }
-      return holdWrites(look())
+      const options = { withoutSignIn: true, silentError: true }
+      const answer = await getCurrentUserInfo(options).catch(() => undefined)
+      if (answer?.status !== 200) return // that a session has ended is told by the next call
+      const isLeft = this.isAuth && !answer.data.id
+      if (isLeft) await whenNothingIsHeld() // it may have run out: words that aren't sent yet stay for their writer
+      if (question < knownSince) return
+      this.keepUserInfo(answer.data, question)
+      if (isLeft) location.reload()
     },
     /** Of the site that is chosen now. The record of the last visit stays until there is another one. */
     async fetchTenantInfo() {
@@ -104,17 +104,18 @@ export const useUserStore = defineStore('user', {
     clearStaleUserSession() {
       this.keepUserInfo({})
     },
-    /** The user has signed out: nothing on this page is theirs any more. */
-    forgetOwner() {
-      this.keepUserInfo({})
-      this.ownerId = undefined
+    /** Nobody signs in again. The page stays its owner's as long as something unsaved of theirs stands there. */
+    async goOnAsGuest() {
+      if (this.isAuth) this.clearStaleUserSession()
+      await whenNothingIsHeld()
+      if (!this.isAuth && !isPageReplaced()) freePage()
     },
     updateUserInfo(fields: Partial<UserInfo>) {
       this.keepUserInfo({ ...this.userInfo, ...fields })
     },
     /**
      * In a browser a sign-out that the server refuses changes nothing: its cookie still works, unless the account has
-     * been closed. 401: nobody is signed in.
+     * been closed. 401: nobody is signed in. What the user has begun here ends with their page.
      */
     async logout({ isClosed = false } = {}) {
       await areaPorts.disconnectHub()
@@ -124,8 +125,9 @@ export const useUserStore = defineStore('user', {
         useTokenTimer().clearTokenTimer()
         await useTokenRecord().clearToken()
       } else if (!isClosed && answer?.status !== 200 && answer?.status !== 401) return
-      this.forgetOwner()
+      this.keepUserInfo({})
       await this.$router.push({ name: 'Index' })
+      reloadUnasked()
     },
   },
 })

@@ -3,8 +3,7 @@ import { dropHomePage } from '@/bookstore/homePage'
 import { areaPorts } from '@/service/areaPorts'
 import { platformFlags } from '@/service/native/platformFlags'
 import { useNotificationCount } from '@/service/notifications/useNotificationCount'
-import { isOther } from '@/service/session/isOtherSignedIn'
-import { isUserReplaced } from '@/service/session/isUserReplaced'
+import { isPageReplaced, tellIfReplaced } from '@/service/session/pageOwner'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { syncTime } from '@/service/timing/serverClock'
@@ -20,7 +19,7 @@ export function useSession() {
   void userFetched.then(async isTold => {
     if (!isTold) await user.learnUser()
     // the page has begun with what the one before had left on this device
-    if (isOther(user.ownerId)) location.reload()
+    if (isPageReplaced()) location.reload()
   })
   void user.fetchTenantInfo()
 
@@ -35,11 +34,12 @@ export function useSession() {
     { immediate: true },
   )
   void syncTime() // whoever needs it finds it known
-  useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && isUserReplaced())
+  useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && tellIfReplaced())
+  useDomListener(window, 'focus', tellIfReplaced) // another site's page, beside this one, shares the session
   useDomListener(document, 'visibilitychange', async () => {
     if (document.hidden || platformFlags.isNativeMobile) return // nobody else has the app's session
     await user.lookAgain()
-    isUserReplaced()
+    tellIfReplaced()
   })
   watch(() => store.tenantItem, dropHomePage)
   return { userFetched }

@@ -4,11 +4,11 @@ import { bindWeixin, weixinIdentityLogin } from '@/service/api/identity'
 import { createFailureNotice, settle } from '@/service/http/failures'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { offlineText } from '@/service/network/offlineText'
+import { keepNotice, showKeptNotice } from '@/service/notifications/noticeAfterReload'
 import { clearStoredReturnUrl, resolveReturnTarget } from '@/service/session/returnAddress'
 import { useUserStore } from '@/service/state/userStore'
 import { findFirstSignIn } from '@/sign-in/findFirstSignIn'
 import { readWeixinCode, takeBindingMark } from '@/sign-in/leaveForWeixin'
-import { keepNotice, showKeptNotice } from './noticeAfterReload'
 
 /** Loads the page again without what WeChat put into its address. */
 function clearSignInParams() {
@@ -49,7 +49,8 @@ export function useWeixinReturn() {
     })
 
   /** Another site may have sent the user here to sign in. */
-  function finishSignIn() {
+  async function finishSignIn() {
+    await user.fetchUserInfo({ timeout: 5000 }) // the next page begins as theirs
     const target = resolveReturnTarget('', router)
     clearStoredReturnUrl()
     if (target) return location.replace(target)

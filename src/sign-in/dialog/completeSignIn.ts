@@ -3,7 +3,7 @@ import type { Router } from 'vue-router'
 import { areaPorts } from '@/service/areaPorts'
 import { platformFlags } from '@/service/native/platformFlags'
 import { rememberScreen } from '@/service/nav/rememberScreen'
-import { isOther } from '@/service/session/isOtherSignedIn'
+import { isPageReplaced } from '@/service/session/pageOwner'
 import { clearStoredReturnUrl, goToReturnTarget } from '@/service/session/returnAddress'
 import { useUserStore } from '@/service/state/userStore'
 import { enterSession } from '../enterSession'
@@ -18,7 +18,7 @@ export async function completeSignIn(returnUrl: string, router: Router) {
   const isStillHere = rememberScreen(router)
   const user = useUserStore()
   await enterSession()
-  const isReplaced = isOther(user.ownerId)
+  const isReplaced = isPageReplaced()
   if (!user.isAuth && !isReplaced) {
     const message = '浏览器没有保存登录状态，请允许使用 Cookie 后重新登录'
     return void Notify.create({ type: 'negative', message, group: SIGN_IN })

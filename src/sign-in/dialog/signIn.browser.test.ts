@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { createRouter, createWebHashHistory, RouterView, type Router } from 'vue-router'
+import { beginPage } from '../../../tests/setup/beginPage'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { logoutAccount } from '@/service/api/account'
 import { native } from '@/service/native/native'
@@ -28,7 +29,7 @@ beforeEach(async () => {
   const origin = settings.apiOrigin
   Object.assign(settings, { mainSiteOrigin: origin, captchaScript: `${origin}/libs/captcha.js` })
   await logoutAccount()
-  useUserStore().forgetOwner()
+  beginPage()
   const routes = [
     { path: '/', name: 'Index', component: screen },
     { path: '/shelf', component: screen },

@@ -25,7 +25,7 @@ interface Attempt {
  */
 export function useOneClickLogin(
   { forceTraditionalLogin, initialLoginTab }: LoginOptions,
-  dialog: { onSignedIn: () => void; onCancel: () => void },
+  dialog: { onSignedIn: () => void; onKnown: () => void; onCancel: () => void },
 ) {
   const user = useUserStore()
   const startsWithCarrier = platformFlags.isNativeMobile && !forceTraditionalLogin
@@ -66,7 +66,7 @@ export function useOneClickLogin(
     if (!isOpen) return
     if (user.isAuth && accessToken) {
       if (forceTraditionalLogin) showPanel(initialLoginTab ?? 'accountForm')
-      else dialog.onCancel() // signed in already
+      else dialog.onKnown()
       return
     }
     if (user.isAuth) {

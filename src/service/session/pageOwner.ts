@@ -1,0 +1,45 @@
+import type { UserInfo } from '../api/account'
+import { offerReload } from '../network/offerReload'
+import { settings } from '../settings'
+import { persist, readStored } from '../state/persist'
+
+export const replacedText = '现在登录的是另一个账号，这里的内容不会再保存。请先复制需要的文字，再重新加载。'
+
+/** The platform's sites share a session, but no storage: a cookie of this name tells all of them whose it is. */
+const getDomain = () => settings.platformDomain.split(':')[0]!
+const getCookieName = () => `user-${getDomain()}=`
+
+/** Notes what the platform says of who is signed in, for every page of this browser. `{}` is nobody. */
+export function keepSignedIn(userInfo: UserInfo) {
+  document.cookie = `${getCookieName()}${userInfo.id ?? 0}; domain=${getDomain()}; path=/; max-age=31536000`
+  persist('userInfo', JSON.stringify(userInfo)) // other pages of this site hear of it, and look at both
+}
+
+/** Where a browser takes no such cookie, the site's own record has to do. */
+function readSignedIn(): UserInfo['id'] {
+  const cookie = document.cookie.split('; ').find(text => text.startsWith(getCookieName()))
+  return Number(cookie?.slice(getCookieName().length) ?? readStored<UserInfo>('userInfo', {}).id) || undefined
+}
+
+let owner = readSignedIn()
+
+/**
+ * A page belongs to whoever was signed in when it began, also after their session has ended: what they have written may
+ * stand there. A guest's page goes to the first who signs in.
+ */
+export const getPageOwner = () => (owner ??= readSignedIn())
+
+export const freePage = () => void (owner = undefined)
+
+/** Whether the browser's session is somebody else's by now. Whatever the page sent would land in their account. */
+export function isPageReplaced() {
+  const signedIn = readSignedIn()
+  return !!signedIn && signedIn !== getPageOwner()
+}
+
+/** The same, and the user learns of it here. */
+export function tellIfReplaced() {
+  const isReplaced = isPageReplaced()
+  if (isReplaced) offerReload(replacedText)
+  return isReplaced
+}
