@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { afterEach, beforeEach, describe, expect, test } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createRouter, createWebHashHistory, RouterView, type Router } from 'vue-router'
 import { beginPage } from '../../../tests/setup/beginPage'
@@ -8,6 +8,7 @@ import { logoutAccount } from '@/service/api/account'
 import { native } from '@/service/native/native'
 import type { CarrierAnswer } from '@/service/native/plugins/signIn'
 import { platformFlags } from '@/service/native/platformFlags'
+import { suppressNetworkReload } from '@/service/network/networkReload'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { settings } from '@/service/settings'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -198,6 +199,18 @@ test('who closes the dialog while a sign-in is being sent stays signed out', asy
   await expect.poll(() => login).toBeUndefined()
   await release()
   await expect.poll(countSessions).toBe(0)
+})
+
+test('where something is being written below, a legal text opens beside it', async () => {
+  const release = suppressNetworkReload(() => true)
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue(window)
+  open({})
+  await button('隐私政策').click()
+  expect(openWindow.mock.calls[0]![0]).toContain('pageKey=protocol-privacy')
+  await expect.element(field('请输入手机号')).toBeVisible()
+  expect(location.hash).toBe('#/')
+  release()
+  openWindow.mockRestore()
 })
 
 test('a sign-in in another tab counts in this one too, once the user is back here', async () => {
