@@ -5,8 +5,8 @@ import { getTenantSubdomain } from '../web/getTenantSubdomain'
 
 /** Gives up the chosen college. */
 export function goToMainSite(router: Router) {
+  // on a college's own site the host chooses it, also for a page that comes back as it was left
+  if (getTenantSubdomain()) return location.assign(`${settings.mainSiteOrigin}${location.pathname}#/index`)
   useGlobalStore().setTenantItem({})
-  // the host of a college's own site would choose it again
-  if (getTenantSubdomain()) location.assign(`${settings.mainSiteOrigin}${location.pathname}#/index`)
-  else void router.push({ name: 'Index' })
+  void router.push({ name: 'Index' })
 }
