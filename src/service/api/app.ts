@@ -1,6 +1,7 @@
 import { readAs } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id } from '../http/apiTypes'
+import { apiBaseUrl } from '../http/serverOrigin'
 import type { NamedEntry, SchoolBookType } from './bookstore'
 
 /** The phone app's device: all that its system tells, and what is named here. */
@@ -51,8 +52,9 @@ export const getAppTimestamp = () =>
 /** The site that the call goes to. */
 export const getTenantInfo = () => requestAPI.get<TenantInfo>('/tenant/info')
 
-/** The colleges to choose from. */
-export const getTenantList = () => requestAPI.list<Required<Omit<TenantInfo, 'isRoot'>>>('/tenant/list')
+/** The colleges to choose from. The phone app asks the main site: the chosen college's may be gone. */
+export const getTenantList = () =>
+  requestAPI.list<Required<Omit<TenantInfo, 'isRoot'>>>('/tenant/list', undefined, { baseURL: apiBaseUrl() })
 
 /** `cateIds` are the subjects that it covers. */
 interface Major {

@@ -23,8 +23,11 @@ export const apiClient = client
 export const requestAPI = {
   get: <T>(url: string, params?: object, options?: RequestOptions) => send<T>('GET', url, params, options),
   /** Gives a list, whatever form it was `Sent` in; an empty one where nothing was. */
-  list: <Item, Sent = Item[]>(url: string, params?: object): ReadAnswer<Sent, Item[]> =>
-    readAs(requestAPI.get<Sent>(url, params), toList<Item>),
+  list: <Item, Sent = Item[]>(
+    url: string,
+    params?: object,
+    options?: RequestOptions,
+  ): ReadAnswer<Sent, Item[]> => readAs(requestAPI.get<Sent>(url, params, options), toList<Item>),
   /** The same for a page of a list. */
   page: <Item>(url: string, params?: object): ReadAnswer<PagedResult<Item>, PagedResult<Item>> =>
     readAs(requestAPI.get<PagedResult<Item>>(url, params), toPage<Item>),
