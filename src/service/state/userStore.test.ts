@@ -160,4 +160,7 @@ test('a college’s record is there for all screens as soon as the server has to
   await user.fetchTenantInfo()
   expect(useGlobalStore().tenantInfo).toMatchObject({ isRoot: true })
   expect(start().tenantInfo).toMatchObject({ isRoot: true })
+  server.answer('/tenant/info', {})
+  await user.fetchTenantInfo()
+  expect(start().tenantInfo).toMatchObject({ isRoot: true })
 })

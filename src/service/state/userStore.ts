@@ -97,7 +97,8 @@ export const useUserStore = defineStore('user', {
       const store = useGlobalStore()
       const site = store.tenantItem
       const answer = await getTenantInfo().catch(() => undefined)
-      if (answer?.status === 200 && store.tenantItem === site) store.setTenantInfo(answer.data)
+      if (answer?.status === 200 && answer.data.id && store.tenantItem === site)
+        store.setTenantInfo(answer.data)
       return answer
     },
     /** The stored user has outlived their session. */
