@@ -112,6 +112,17 @@ test('a new version is offered once, and demanded when this one is too old', asy
   await page.getByText('为了更好的体验，请升级APP。').waitFor()
   await page.keyboard.press('Escape')
   expect(await page.getByRole('dialog').isVisible()).toBe(true)
+  await page.evaluate(() => (window.pressBack(), window.pressBack()))
+  expect(await asked(page)).toContain('exitApp')
+})
+
+test('who has chosen a college whose site is gone gets back to the main one', async () => {
+  const page = await startApp()
+  await page.route(/\/\/gone\./, route => route.abort())
+  await page.evaluate(() => localStorage.setItem('tenantItem', '{"identifier":"gone","name":"旧学院"}'))
+  await page.reload()
+  await page.getByRole('button', { name: '切换到主网站' }).click()
+  await page.getByRole('link', { name: '数据结构' }).first().waitFor()
 })
 
 test('two presses of the back button on the store home close the app', async () => {

@@ -19,13 +19,15 @@ export const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalize
 
 /**
  * What covers the page: the captcha or an editor's own dialog, else the dialog, enlarged picture or other `.page-cover`
- * that was opened last, on narrow screens also an open list.
+ * that was opened last, on narrow screens also an open list. A dialog of the class `unclosable` can't be closed.
  */
 export function findTopmost() {
   const ofLibrary = document.querySelector('body > dialog[open], .tox-dialog')
   if (ofLibrary) return ofLibrary
   const lists = useGlobalStore().isNarrow ? ', .q-menu' : ''
-  return [...document.querySelectorAll(`.q-dialog--modal, .viewer-in, .page-cover${lists}`)].at(-1)
+  return [
+    ...document.querySelectorAll(`.q-dialog--modal:not(.unclosable), .viewer-in, .page-cover${lists}`),
+  ].at(-1)
 }
 
 /** Does what the closing button there does ("关闭", or the answer with the class `closing-answer`), or else a tap beside it. */
