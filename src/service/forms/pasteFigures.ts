@@ -1,7 +1,8 @@
-/** A copied number may have blanks in it, or its country in front: a short field would cut off its last digits. */
+/** A copied phone number may have blanks in it, or its country in front: a short field would cut off its last digits. */
 export function pasteFigures(event: ClipboardEvent) {
   const text = event.clipboardData?.getData('text') ?? ''
-  const figures = text.replace(/^\s*(\+|00)86/, '').replace(/\D/g, '')
+  const digits = text.replace(/\D/g, '')
+  const figures = digits.length > 11 ? digits.replace(/^(00)?86/, '') : digits
   if (!figures || figures === text) return
   event.preventDefault()
   document.execCommand('insertText', false, figures)
