@@ -8,13 +8,6 @@ import { lazyDialog } from './lazyDialog'
 // @ts-expect-error -- the kit has no types for its single files
 const loadDialog = () => import('quasar/src/plugins/dialog/component/DialogPluginComponent.js')
 
-/** Without a network nothing is tried ahead: some browsers never ask again for code that they couldn't have once. */
-const hasNetwork = () =>
-  fetch(location.pathname, { cache: 'no-store' }).then(
-    ({ ok }) => ok,
-    () => false,
-  )
-afterFirstScreen(async () => {
-  if (await hasNetwork()) await loadDialog().catch(() => {})
-})
+// without a network nothing is tried ahead: some browsers never ask again for code that they couldn't have once
+afterFirstScreen(() => navigator.onLine && loadDialog().catch(() => {}))
 export default lazyDialog(loadDialog)
