@@ -46,10 +46,11 @@ export function drawLine(engine: HighlightEngine, wantedType: string, range: Ran
   const passage = readSelection(whole, engine.root)
   if (!passage) return
   if (readWords(passage, 'as drawn').length > LONGEST) return { error: '合并后的划线文字不能超过300字' }
+  const text = readWords(passage, 'as TeX') // before its nodes are parted
   const joined = [...lines]
   const [color = HIGHLIGHT_COLORS[0]!.classVal, lineType = wantedType] = joined[0]?.classes ?? []
   const createLine = engine.fromRange(whole, [color, lineType], 'line')!
   const removeLines = joined.map(({ source }) => source)
   engine.remove(...removeLines.map(({ id }) => id))
-  return { createLine, text: readWords(passage, 'as TeX'), removeLines, color, lineType }
+  return { createLine, text, removeLines, color, lineType }
 }

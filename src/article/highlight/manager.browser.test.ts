@@ -73,6 +73,18 @@ test('the words of an underline are those that one reads', () => {
   expect(manager.readWords(manager.curLocation.value!, 'as TeX')).toBe('面的术语，\n和后')
 })
 
+test('what is folded away is neither counted nor taken along, but belongs to the mark', () => {
+  const hidden = '解'.repeat(400)
+  text.innerHTML =
+    `<p data-block-id="a">折叠之前</p><div style="display: none"><p data-block-id="b">${hidden}</p></div>` +
+    '<p data-block-id="c">折叠之后</p>'
+  expect(underline('之前', '之后')).toMatchObject({
+    text: '之前折叠之后',
+    createLine: { text: `之前${hidden}折叠之后` },
+  })
+  expect(manager.readWords(manager.curLocation.value!, 'as drawn')).toBe('之前\n折叠之后')
+})
+
 test('words are taken along as they stand: a line for each block, and formulas as TeX', () => {
   const formula = (lines: string) =>
     `<span class="math-tex"><mjx-math data-latex="\\frac{3}{3}" style="display: flex">${lines}</mjx-math></span>`

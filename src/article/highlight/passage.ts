@@ -54,10 +54,19 @@ export const getSelectedParts = ({ parts, start, end }: Passage) =>
 /** As text, a drawn formula loses its form: fractions and powers are gone. What is taken along has it as TeX. */
 export type FormulaWords = 'as drawn' | 'as TeX'
 
-/** What one reads there. The text also has what lies between the words: cards, and explanations that are hidden. */
+/** The element in whose lines a node stands. */
+function findBlock(node: Node) {
+  let element = node.parentElement!
+  while (/^(inline|contents)/.test(getComputedStyle(element).display)) element = element.parentElement!
+  return element
+}
+/** Folds may be closed. */
+const isShown = (node: Node) => findBlock(node).getClientRects().length > 0
+
+/** What one reads there. The text also has what lies between the words: cards, explanations, and what is folded away. */
 const listWords = (passage: Passage, formulas: FormulaWords) =>
   getSelectedParts(passage)
-    .filter(({ node }) => node instanceof Text || node.matches(FORMULA))
+    .filter(({ node }) => (node instanceof Text || node.matches(FORMULA)) && isShown(node))
     .map(({ node, start, end }) => ({
       node,
       words:
@@ -70,13 +79,6 @@ export const readWords = (passage: Passage, formulas: FormulaWords) =>
   listWords(passage, formulas)
     .map(({ words }) => words)
     .join('')
-
-/** The element in whose lines a node stands. */
-function findBlock(node: Node) {
-  let element = node.parentElement!
-  while (/^(inline|contents)/.test(getComputedStyle(element).display)) element = element.parentElement!
-  return element
-}
 
 /**
  * The words to take along: each block on a line of its own, which no formula breaks, and the cells of a table's row
