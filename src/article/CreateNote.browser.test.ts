@@ -36,8 +36,8 @@ async function signIn(name: string, address = '/read/1231') {
     global: { plugins: [router], directives: { dialogDrag: {} } },
   })
 }
-function openEditor(note?: NoteRecord) {
-  if (!note) store.setSection({ text: '栈', hs: passage })
+function openEditor(note?: NoteRecord, textOffset = 0) {
+  if (!note) store.setSection({ text: '栈', hs: { ...passage, startMeta: { ...point, textOffset } } })
   store.setIsShowNoteDiscuss({ isShow: true, note_discuss: '笔记' })
   if (note) store.setUpdateNoteInfo(note)
 }
@@ -157,7 +157,7 @@ test('what was written comes back with the next note after a phone has ended the
   await button('取消').click()
   await expect.element(field).not.toBeInTheDocument()
   Object.assign(localStorage, left)
-  openEditor()
+  openEditor(undefined, 1) // one selects the words anew
   await expect.element(field).toHaveValue('后进先出的表')
 
   await button('取消').click()
