@@ -15,6 +15,7 @@ import { checkStaff, isStaff } from './bookRoles.ts'
 import { findRoom, isRoomEnded } from './classes.ts'
 import { isOver, isPast, now, toTimeText } from './dates.ts'
 import { sendMessage } from './messages.ts'
+import { toPlainText } from './toPlainText.ts'
 
 /** Worked out from the clock, so that an activity ends by itself. */
 export function getState({ startTime, endTime }: Activity) {
@@ -61,11 +62,11 @@ export function findOpenActivity(db: Db, user: Account, id: unknown) {
   return activity
 }
 
-/** What is written on slides comes as HTML in `raw`, and escaped in `html`. */
+/** What is written on slides comes as HTML in `raw`, and as plain text in `html`. */
 function toSlideText(text?: string | WrittenText | null): WrittenText {
   const written = typeof text === 'object' ? (text?.html ?? text?.raw ?? '') : (text ?? '')
   const raw = written.startsWith('<') ? written : `<p>${escapeXml(written)}</p>`
-  return { raw, html: escapeXml(raw) }
+  return { raw, html: toPlainText(raw) }
 }
 export const toSlideQuestion = ({ title, options = [], ...question }: QuestionRecord): QuestionRecord => ({
   ...question,

@@ -38,8 +38,15 @@ test('a question shows its HTML, or its plain text where there is none', () => {
   expect(getCorrectAnswerText({ ...question, answer: { html: '<p>B</p>' } })).toBe('B')
 })
 
+test('of a slide’s question all words stand there, whatever signs are in them', () => {
+  const title = { raw: '<p>若 i&lt;n 且 j&gt;m，执行几次？</p>', html: '若 i<n 且 j>m，执行几次？' }
+  const question = { title, options: [{ content: { html: 'a&lt;b 时一次' } }] }
+  const { title: shown, options } = normalizeTeachingQuestion({ type: 'question', question }, true)!
+  expect([shown.raw, options[0]!.content.raw]).toEqual([title.raw, 'a&lt;b 时一次'])
+})
+
 test('a paper has no question', () => {
-  expect([null, { type: 'exam', name: '第一次小测' }].map(normalizeTeachingQuestion)).toEqual([
+  expect([null, { type: 'exam', name: '第一次小测' }].map(one => normalizeTeachingQuestion(one))).toEqual([
     undefined,
     undefined,
   ])

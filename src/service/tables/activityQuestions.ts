@@ -20,13 +20,15 @@ export interface QuestionHolder {
   answer?: unknown
 }
 
-const isMarkup = (text?: string) => !!text && /<[a-z!/]/i.test(text)
-
-/** Text or a record as one form, whose `raw` is what gets shown. Slides send their HTML there, other tools as `html`. */
-export const toRichText = (value?: string | WrittenText | null): WrittenText =>
-  typeof value === 'object' && value
-    ? { ...value, raw: [value.html, value.raw].find(isMarkup) || value.html || value.raw || '' }
-    : { raw: value ?? '' }
+/**
+ * Text or a record as one form, whose `raw` is what gets shown. Slides send their HTML there and may have plain text in
+ * `html`, the teaching tools send it as `html`.
+ */
+export function toRichText(value?: string | WrittenText | null, isOnSlide = false): WrittenText {
+  if (typeof value !== 'object' || !value) return { raw: value ?? '' }
+  const { raw, html } = value
+  return { ...value, raw: (isOnSlide ? raw || html : html || raw) || '' }
+}
 
 export const getActivityQuestion = ({ type, questionDetail, question }: QuestionHolder) =>
   (normalizeTeachingActivityType(type) === 'question' && questionDetail) || question || undefined
@@ -35,16 +37,16 @@ export const getActivityQuestion = ({ type, questionDetail, question }: Question
 export const getMyAnswer = ({ answer, question, questionDetail }: QuestionHolder) =>
   (typeof answer === 'string' && answer) || question?.myAnswer || questionDetail?.myAnswer || ''
 
-const readOptions = (options: QuestionOption[]) =>
+const readOptions = (options: QuestionOption[], isOnSlide: boolean) =>
   options.map((option, index) => ({
     ...option,
     code: option.code || String.fromCharCode(65 + index),
-    content: toRichText(option.content),
+    content: toRichText(option.content, isOnSlide),
   }))
 
 /** A vote's own words as a question. They are plain text. */
 function makeQuestion({ name = '', option }: QuestionHolder): ActivityQuestion {
-  const options = readOptions(option ?? []).map(one =>
+  const options = readOptions(option ?? [], false).map(one =>
     typeof one.content.html === 'string'
       ? one
       : { ...one, content: { ...one.content, html: one.content.raw } },
@@ -52,13 +54,13 @@ function makeQuestion({ name = '', option }: QuestionHolder): ActivityQuestion {
   return { questionType: '', title: { raw: name, html: name }, options }
 }
 
-function readQuestion(question: QuestionRecord): ActivityQuestion {
+function readQuestion(question: QuestionRecord, isOnSlide: boolean): ActivityQuestion {
   const { answer } = question
   return {
     ...question,
     questionType: question.questionType || question.type || '',
-    title: toRichText(question.title),
-    options: readOptions(question.options ?? question.questionOptions ?? []),
+    title: toRichText(question.title, isOnSlide),
+    options: readOptions(question.options ?? question.questionOptions ?? [], isOnSlide),
     answer:
       typeof answer === 'object' && answer
         ? { ...answer, raw: answer.raw || answer.html, html: answer.html || answer.raw }
@@ -67,13 +69,16 @@ function readQuestion(question: QuestionRecord): ActivityQuestion {
 }
 
 /** The question of a quiz or vote. Nothing when it has none. */
-export function normalizeTeachingQuestion(record?: QuestionHolder | null): ActivityQuestion | undefined {
+export function normalizeTeachingQuestion(
+  record?: QuestionHolder | null,
+  isOnSlide = false,
+): ActivityQuestion | undefined {
   if (!record) return
   const kind = normalizeTeachingActivityType(record.type)
   const isVote = kind === 'vote'
   const given = getActivityQuestion(record)
   if (!given && !isVote) return
-  const question = given ? readQuestion(given) : makeQuestion(record)
+  const question = given ? readQuestion(given, isOnSlide) : makeQuestion(record)
   if (isVote && (!given || record.multiple != null))
     question.questionType = record.multiple ? '多选题' : '单选题'
   if (isVote || kind === 'question') question.myAnswer = getMyAnswer(record)
