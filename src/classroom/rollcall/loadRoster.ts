@@ -2,7 +2,7 @@ import { Notify } from 'quasar'
 import { getRollcallDetails, getRollcallRoster } from '@/service/api/rollcall'
 import { getRoomStudentList, type RoomStudent } from '@/service/api/rooms'
 import type { Id } from '@/service/http/apiTypes'
-import { takeReason } from '@/service/http/failures'
+import { settle, takeReason } from '@/service/http/failures'
 import { useUserStore } from '@/service/state/userStore'
 import { readCalled, readStudents, type RollcallStudent } from './students'
 
@@ -15,14 +15,14 @@ async function fetchStudents(roomId: number, page = 1): Promise<RoomStudent[] | 
   return rest && [...items, ...rest]
 }
 
-/** Everybody who can be called. Older roll-calls have no roster of their own: then their classes' counts. */
+/** Everybody who can be called. Where a roll-call has no roster of its own, or it can't be had, its classes' counts. */
 export async function fetchRoster(
   id: Id,
   rooms: { id: number; name: string }[],
 ): Promise<RollcallStudent[] | undefined> {
   const answer = await getRollcallRoster(id).catch(() => undefined)
-  if (answer?.status !== 200) return
-  const roster = readStudents(answer.data)
+  if (answer) settle(answer)
+  const roster = answer?.status === 200 ? readStudents(answer.data) : []
   if (roster.length) return roster
   const classes = await Promise.all(rooms.map(({ id }) => fetchStudents(id)))
   if (classes.includes(undefined)) return

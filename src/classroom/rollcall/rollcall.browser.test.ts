@@ -54,6 +54,24 @@ test('students are called by choice until none is left, and then all over again'
   expect(called()).toEqual([])
 })
 
+test('whoever was called by choice is shown, also when the answer got lost; without data nobody was', async () => {
+  await openScreen('/rollcall?bookId=12&semesterId=51', { as: 'wang' })
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await button('开始点名').click()
+  await button('指定点名').click()
+  await page.getByRole('dialog').getByText('林小满').click()
+  await onServer(server => {
+    server.answer('/teaching/rollcall/designate', null)
+    server.fail('/teaching/rollcall/designate', 0)
+  })
+  await button('确认').click()
+  await expect.element(page.getByText('指定点名失败：未返回数据')).toBeVisible()
+  expect(called()).toEqual([])
+  await button('确认').click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(called()).toEqual(['林小满'])
+})
+
 test('a student only reads who was called', async () => {
   await openScreen('/rollcall?viewMode=detail&status=Finished&teachingActivityId=502&bookId=12', {
     as: 'lin',
