@@ -17,13 +17,14 @@ const readMarks = () =>
     TASK,
   )
 async function openList() {
-  await openScreen('/prepare/12/work', { as: 'wang', width: 1000 })
+  const { app } = await openScreen('/prepare/12/work', { as: 'wang', width: 1000 })
   await page
     .getByRole('article')
     .filter({ hasText: '第一章测验' })
     .getByRole('button', { name: '2人待批' })
     .click()
   await expect.element(button('批阅').first()).toBeVisible()
+  return app
 }
 
 test('points go to the student on the screen, however slow the next sheet is', async () => {
@@ -66,6 +67,16 @@ test('points go to the student on the screen, however slow the next sheet is', a
   await button('提交并批阅下一份').click()
   await expect.element(page.getByText('提交成功，已是最后一位学生')).toBeVisible()
   await expect.element(page.getByText('暂无数据～')).toBeVisible()
+})
+
+test('points that weren’t sent are there again when the drawer was taken away without a question', async () => {
+  const app = await openList()
+  await button('批阅').first().click()
+  await score.fill('41.5')
+  app.unmount() // as when the screen in front of the class closes it
+  await openList()
+  await button('批阅').first().click()
+  await expect.element(score).toHaveValue('41.5')
 })
 
 test('overdue work goes back once, with more time, also when the answer to that got lost', async () => {

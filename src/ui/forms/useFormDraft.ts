@@ -10,16 +10,19 @@ import { useWhenHidden } from '../useWhenHidden'
 export function useFormDraft<Written, Base = Written>(read: () => DeviceDraft<Written, Base> | undefined) {
   let place: ReturnType<typeof openDeviceDraft<Written, Base>> | undefined
   const forget = () => place?.drop()
-  useWhenHidden(() => {
+  function keep() {
     const draft = read()
     if (draft) place?.keep(draft)
     else forget()
-  })
+  }
+  useWhenHidden(keep)
   onBeforeUnmount(forget)
 
   return {
     /** To call with what the platform has at hand: until then an ended page's words stay where they are. */
     open: (kind: string, id: Id) => (place = openDeviceDraft<Written, Base>(kind, id)),
     forget,
+    /** For a form that went without a question, once it has gone. */
+    keep,
   }
 }
