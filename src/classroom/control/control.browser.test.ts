@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { useConfirm } from '@/service/forms/useConfirm'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { settings } from '@/service/settings'
 import { putClockOn } from '../../../tests/setup/deviceClock'
@@ -202,9 +203,11 @@ test('a class that ends on the screen closes whatever lies above the remote cont
   const { router } = await playLesson()
   router.beforeEach(closeTopmost)
   const visited: string[] = []
-  router.afterEach(to => void visited.push(to.path))
+  router.afterEach((to, _from, failure) => void (failure || visited.push(to.path)))
   await button('开始').first().click()
   await expect.element(button('发送')).toBeVisible()
+  void useConfirm()('分数和评语还没有提交') // which the teacher hasn't answered yet
+  await expect.element(page.getByText('分数和评语还没有提交')).toBeVisible()
 
   history.replaceState(null, '', '#/') // as if Back had been pressed: the page before is the start page
   await tellPhone('END_CLASS', {})
