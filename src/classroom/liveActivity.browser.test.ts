@@ -234,10 +234,11 @@ test('a check-in that can’t be opened says why, and can be tried again', async
   await expect.element(page.getByText('请稍候')).toBeVisible()
   await button('去完成').click()
   await button('输入签到码').click()
-  await button('提交签到').click()
-  await expect.element(page.getByText('请输入 6 位数字签到码')).toBeVisible()
+  await expect.element(button('提交签到')).toBeDisabled()
   const code = page.getByLabelText('签到码', { exact: true })
   await code.click()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByText('请输入 6 位数字签到码')).toBeVisible()
   const clipboardData = new DataTransfer()
   clipboardData.setData('text', '242 405')
   code

@@ -55,6 +55,7 @@ test.each([
     { type: 3, notificationType: '随堂测' },
     '选择题',
   ],
+  ['a quiz whose kind is numbered as on slides', { type: 11, notificationType: '随堂测' }, '投票题'],
   ['a quiz of no known kind', { type: 'quiz', notificationType: '随堂测' }, '随堂测'],
   ['homework', { type: 'work' }, '打回重做'],
   ['a reminder', { type: 'work', notificationType: '任务提醒', content: '快截止了' }, '快截止了'],

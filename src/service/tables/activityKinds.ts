@@ -134,7 +134,8 @@ export function getTypeHandler(
       : { name: '打回重做', icon: 'r-work', color: '#38A42E' }
   if (notice === '任务提醒') return { name: record.content, icon: 'r-work', color: '#38A42E' }
   if (notice === '补考通知') return { name: '补考', icon: 'r-exam', color: '#38A42E' }
-  if (notice === '随堂测') return STYLES.get(normalizeTeachingActivityType(record.type)) ?? QUIZ
+  if (notice === '随堂测')
+    return STYLES.get(normalizeTeachingActivityType(record.type)) ?? STYLES.get(kind) ?? QUIZ
   return STYLES.get(kind) ?? {}
 }
 
