@@ -329,9 +329,10 @@ test('a teacher’s trial in the text can’t be saved: no other article takes i
   const taskDetails = { taskType: 'work', paperId: '832726' }
   const { app, router } = await openScreen(Work, { as: 'wang', props: { taskDetails, isEmbedded: true } })
   await question(1).getByRole('radio').first().click()
+  await router.push('#n6.24') // a note in the same text
   void router.push('/')
   await button('继续作答').click()
-  expect(router.currentRoute.value.path).toBe('/reader/12/read')
+  expect(router.currentRoute.value.fullPath).toBe('/reader/12/read#n6.24')
   app.unmount()
 })
 
