@@ -325,6 +325,27 @@ test('once the network is back students hear of activities at once, after signin
   await expect.poll(() => onServer(server => server.hubs.connections.size)).toBe(0)
 })
 
+test('a check-in that is open in the list stays when another activity is announced, and both are there then', async () => {
+  await openScreen('/reader/12/classroom', { as: 'lin' })
+  await initLiveHub()
+  await onServer(server => {
+    const form = { name: '签到', duration: 300, lateDuration: 0, attendanceMode: 'fixed' }
+    const place = { bookId: 12, semesterId: 51, roomIds: [201] }
+    return server.callAs('wang', 'POST', '/teaching/attendance/create', { ...form, ...place })
+  })
+  await button('取消').click()
+  await page.getByRole('tab', { name: '活动' }).click()
+  const card = page.getByRole('article').filter({ hasText: '签到' }).first()
+  await card.getByRole('button').last().click()
+  await button('输入签到码').click()
+  await page.getByLabelText('签到码', { exact: true }).fill('2424')
+  await begin({ type: 'Question', name: '队列的长度', questionId: 1, duration: 600 })
+  await expect.element(page.getByText('任务已开始，请及时查看')).toBeVisible()
+  await button('取消').last().click()
+  await expect.element(page.getByRole('article').filter({ hasText: '队列的长度' })).toBeInTheDocument()
+  await expect.element(page.getByLabelText('签到码', { exact: true })).toHaveValue('2424')
+})
+
 test('an activity that was long in loading opens nothing above another screen', async () => {
   const { router } = await openScreen('/reader/12/classroom', { as: 'lin' })
   const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
