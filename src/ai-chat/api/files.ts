@@ -30,7 +30,9 @@ export const deleteFile = (id: number) => aiServiceClient.post(`/chat/delete/fil
 export async function uploadFile(file: File): Promise<AiChatFile> {
   const body = new FormData()
   body.append('file', file)
-  const answer = await request(settings.fileServiceUploadUrl, { method: 'POST', body }).catch(() => undefined)
+  // the file server may have a host of its own, and knows its users by cookie
+  const init: RequestInit = { method: 'POST', body, credentials: 'include' }
+  const answer = await request(settings.fileServiceUploadUrl, init).catch(() => undefined)
   if (!answer?.ok) throw new ServiceError('', answer?.status)
   const stored = (await answer.json().catch(() => ({}))) as {
     fileKey?: string
