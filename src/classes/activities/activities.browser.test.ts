@@ -101,12 +101,21 @@ test('a composed paper shows the name that it was given last', async () => {
   tell('navigateToQuestionList', { name: 'list' })
   await expect.element(page.getByTitle('题库选题')).toBeInTheDocument()
   const other = await onServer(({ db }) => db.ownPapers[0]!)
+  const close = async () => {
+    await expect.element(page.getByTitle('编辑练习')).toBeInTheDocument()
+    tell('closeEditPaperDialog', {})
+    await expect.element(page.getByTitle('编辑练习')).not.toBeInTheDocument()
+  }
+  await onServer(server => server.fail('/paper/list'))
   tell('openEditPaper', { paperId: other.id })
-  await expect.element(page.getByTitle('编辑练习')).toBeInTheDocument()
-  tell('closeEditPaperDialog', {})
-  await expect.element(page.getByTitle('编辑练习')).not.toBeInTheDocument()
-  await expect.element(page.getByText(other.title)).toBeVisible()
+  await close()
+  await expect.element(page.getByText('没能读取编辑的试卷')).toBeVisible()
   await page.getByText('软件工程1班', { exact: true }).click()
+  await button('暂存').click() // neither the first paper nor none
+  await expect.element(page.getByText('还没有读取到编辑的试卷')).toBeVisible()
+  await button('重新创建').click()
+  await close()
+  await expect.element(page.getByText(other.title)).toBeVisible()
   await button('暂存').click()
   await expect
     .poll(() => onServer(({ db }) => db.activities.at(-1)!.paperId), { timeout: 5000 })

@@ -102,6 +102,7 @@ export function findFault(kind: QuizKind, draft: ActivityDraft) {
   if (kind !== 'Vote' && !draft.name.trim()) return '请输入活动名称'
   if (kind === 'Question' && !getQuestionId(draft)) return '请选择题目'
   if (kind === 'Exam' && !draft.paper) return draft.source === 'composed' ? '请添加试卷' : '请选择试卷'
+  if (kind === 'Exam' && !draft.paper?.value) return '还没有读取到编辑的试卷，请稍后再试'
   if (draft.duration !== null && !(draft.duration > 0)) return '请正确填写自定义时间'
   if (kind === 'Vote') return findVoteFault(draft)
 }

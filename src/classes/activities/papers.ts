@@ -7,7 +7,7 @@ import { parseJson } from '@/service/web/parseJson'
 /** A paper as forms offer it. */
 export interface PaperOption {
   name: string
-  /** What is sent for it. */
+  /** What is sent for it. Empty until a composed paper's is known. */
   value: string
   /** The platform knows its scores by this one. */
   scoreId: Id
