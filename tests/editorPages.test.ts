@@ -84,7 +84,7 @@ test('a formula comes into the text as a picture that can be opened again', asyn
 })
 
 test('phones get keys for formulas, within the page', async () => {
-  await page.setViewportSize({ width: 390, height: 800 })
+  page = await visit('/favicon.ico')
   const { frame } = await openPage('/editor/plugins/ebookformula/index.html')
   await frame.locator('math-field').click()
   await frame.getByLabel('7', { exact: true }).first().click()

@@ -23,9 +23,9 @@ const field = new MathfieldElement()
 field.mathVirtualKeyboardPolicy = 'manual'
 field.style.fontSize = isPhone ? '18px' : '24px'
 find('#field').append(field)
-if (isPhone) showKeyboardWhileWriting()
+if (matchMedia('(pointer: coarse)').matches) showKeyboardWhileWriting()
 
-/** Phones have no keys for formulas. Within a frame the field would leave its own keyboard to the page around it. */
+/** Touch screens have no keys for formulas. Within a frame the field would leave its own keyboard to the page around it. */
 function showKeyboardWhileWriting() {
   field.mathVirtualKeyboardPolicy = 'sandboxed'
   const keyboard = window.mathVirtualKeyboard
