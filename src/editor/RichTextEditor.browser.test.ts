@@ -247,6 +247,10 @@ test('the dialog for pictures takes what all browsers show, and says so to other
   const chooser = document.querySelector<HTMLInputElement>('.tox-dialog input[type=file]')!
   await userEvent.upload(chooser, new File(['1'], 'IMG_1', { type: 'image/png' }))
   await expect.element(page.getByText('文字中只能插入 JPG、PNG、GIF、WebP 等格式的图片')).toBeVisible()
+  await expect.element(button('浏览图像')).toHaveFocus()
+  await userEvent.upload(chooser, new File([new Uint8Array(6e6)], '大图.png', { type: 'image/png' }))
+  await expect.element(page.getByText('图片大小不能超过5MB')).toBeVisible()
+  await expect.element(button('浏览图像')).toHaveFocus()
   await userEvent.upload(chooser, new File(['<svg/>'], '图.svg', { type: 'image/svg+xml' }))
   await expect.poll(editor.getContent).toContain('.svg')
 
@@ -256,19 +260,22 @@ test('the dialog for pictures takes what all browsers show, and says so to other
   await expect.poll(() => document.querySelector('.tox-dialog')).toBeNull()
 })
 
-test.each(['$\\text{当 $x<0$}$', '$x$ 与 $y$'])(
-  'the formula %j is the same after it was opened and confirmed',
-  async latex => {
-    const { editor } = await openEditor(
-      `<p>设 <span class="math-tex math-inline">${latex.replace('<', '&lt;')}</span></p>`,
-    )
-    const before = editor.getContent()
-    read().querySelector<HTMLElement>('.math-tex')!.click()
-    await button('OK').click()
-    await expect.poll(() => document.querySelector('.tox-dialog')).toBeNull()
-    expect(editor.getContent()).toBe(before)
-  },
-)
+test.each([
+  ['$\\text{当 $x<0$}$', '\\text{当 $x<0$}', 1],
+  ['$x$ 与 $y$', '$x$ 与 $y$', 2],
+])('the formula %j is opened as %j, and is the same after it was confirmed', async (latex, shown, count) => {
+  const { editor } = await openEditor(
+    `<p>设 <span class="math-tex math-inline">${latex.replace('<', '&lt;')}</span></p>`,
+  )
+  const before = editor.getContent()
+  read().querySelector<HTMLElement>('.math-tex')!.click()
+  await expect.element(page.getByRole('textbox', { name: 'LaTex' })).toHaveValue(shown)
+  const preview = document.querySelector('.formula-preview')!.shadowRoot!
+  await expect.poll(() => preview.querySelectorAll('mjx-container')).toHaveLength(count)
+  await button('OK').click()
+  await expect.poll(() => document.querySelector('.tox-dialog')).toBeNull()
+  expect(editor.getContent()).toBe(before)
+})
 
 test('below a table that ends the text one can go on writing', async () => {
   const table = '<table><tbody><tr><td>甲</td><td>乙</td></tr></tbody></table>'

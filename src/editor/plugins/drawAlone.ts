@@ -1,4 +1,5 @@
 import { FORMULA } from './formulaElements'
+import { delimitLatex } from './latex'
 
 /**
  * Draws a formula in `place` out of reach of the page's styles: those of the editor's dialogs reset all that stands in
@@ -9,7 +10,7 @@ export async function drawAlone(place: HTMLElement, latex: string) {
   const formula = document.createElement('div')
   const style = document.createElement('style')
   formula.className = FORMULA
-  formula.textContent = latex && `$$${latex}$$`
+  formula.textContent = delimitLatex(latex, false)
   formula.style.cssText = 'position: absolute; visibility: hidden'
   root.append(formula)
   try {

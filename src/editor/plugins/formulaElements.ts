@@ -47,10 +47,10 @@ export function createFormula(latex: string, isInline: boolean) {
   return element
 }
 
-/** Gives a formula another LaTeX, without delimiters. */
+/** Gives a formula another LaTeX. */
 export function writeFormula(element: HTMLElement, latex: string, isInline: boolean) {
   element.className = `${FORMULA} ${isInline ? 'math-inline' : 'math-block'}`
-  element.dataset.latex = isInline ? `$${latex}$` : `$$${latex}$$`
+  element.dataset.latex = delimitLatex(latex, isInline) || (isInline ? '$$' : '$$$$')
   element.replaceChildren()
   checkElement(element)
 }

@@ -20,8 +20,19 @@ export function delimitLatex(text: string, isInline: boolean) {
   return isInline ? `$${text}$` : `$$${text}$$`
 }
 
+/** Whether a dollar sign stands outside of braces: those around "x$ 与 $y" are no pair. */
+function hasOwnSigns(text: string) {
+  let depth = 0
+  return (text.match(/\\.|[{}$]/g) ?? []).some(sign => {
+    if (sign === '{') depth++
+    if (sign === '}') depth--
+    return sign === '$' && !depth
+  })
+}
+
 /** What stands between the outermost delimiters. */
 export function stripLatexDelimiters(text: string) {
   const pair = findPair(text)
-  return pair ? text.slice(pair[0].length, -pair[1].length).trim() : text
+  const content = pair && text.slice(pair[0].length, -pair[1].length).trim()
+  return content === undefined || hasOwnSigns(content) ? text : content
 }

@@ -42,9 +42,11 @@ function lockDialogs(editor: Editor) {
 }
 
 /** The dialog for pictures would pass over other files without a word. */
-function refuseOtherFiles(box: Element, hasUploads: boolean) {
+function refuseOtherFiles(box: Element, hasUploads: boolean, onRefused: () => void) {
   const look = (files?: FileList | null) => {
-    if (files?.length && ![...files].some(isNamedPicture)) refuseOthers(hasUploads)
+    if (!files?.length || [...files].some(isNamedPicture)) return
+    refuseOthers(hasUploads)
+    setTimeout(onRefused)
   }
   box.addEventListener('change', ({ target }) => look((target as HTMLInputElement).files), true)
   box.addEventListener('drop', event => look((event as DragEvent).dataTransfer?.files), true)
@@ -61,10 +63,12 @@ function uploadPictures(editor: Editor, hasUploads: boolean) {
     )
       return
     box.classList.add('image-dialog-upload-only')
-    editor.windowManager.alert = (_fault, onClosed) => onClosed?.() // our own notice has said it
     dialog.showTab('upload')
-    refuseOtherFiles(box, hasUploads)
-    setTimeout(() => box.querySelector<HTMLElement>('.tox-dropzone button')?.focus()) // what had it is hidden now
+    // the library hides or disables what has the focus, at the beginning and for each file
+    const focus = () => box.querySelector<HTMLElement>('.tox-dropzone button')?.focus()
+    setTimeout(focus)
+    refuseOtherFiles(box, hasUploads, focus)
+    editor.windowManager.alert = focus // our own notice has said what is wrong
     const [link, upload] = box.querySelectorAll('[role="tab"]')
     if (!link || !upload) return
     const observer = new MutationObserver(() => {
