@@ -1,10 +1,13 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { putClockOn } from '../../../tests/setup/deviceClock'
 import { endPage } from '../../../tests/setup/endPage'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
+import { platformFlags } from '@/service/native/platformFlags'
+import { useTokenRecord } from '@/service/session/useTokenRecord'
 import { settings } from '@/service/settings'
+import PaperSiteFrame from './paperSite/PaperSiteFrame.vue'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const term = 'bookId=12&semesterId=51'
@@ -83,6 +86,19 @@ test('a vote that was being written is there again after a phone has ended the p
   await expect.poll(() => router.currentRoute.value.name).toBe('ActivityRecord')
   await router.push(`/teachingvote?${term}`)
   await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('')
+})
+
+test('an open question bank gets each renewed token of the phone app', async () => {
+  settings.mainSiteOrigin = location.origin
+  await openScreen(PaperSiteFrame, { as: 'wang', props: { title: '题库选题', address: '/favicon.ico' } })
+  const frame = page.getByTitle('题库选题').element() as HTMLIFrameElement
+  await expect.element(page.getByText('加载中...')).not.toBeInTheDocument()
+  platformFlags.isNativeMobile = true
+  onTestFinished(() => void (platformFlags.isNativeMobile = false))
+  const heard: string[] = []
+  frame.contentWindow!.addEventListener('message', ({ data }) => heard.push(`${data.type} ${data.token}`))
+  await useTokenRecord().saveToken({ accessToken: 'renewed' })
+  await expect.poll(() => heard).toEqual(['SET_TOKEN renewed'])
 })
 
 test('a composed paper shows the name that it was given last', async () => {
