@@ -20,6 +20,16 @@ test('a reader asks about the book, and has one passage after another explained'
   })
   await chat.getByText('先来的先走').waitFor()
   expect(await chat.getByText('被跳过的').count()).toBe(0)
+
+  const field = chat.getByRole('textbox')
+  await field.fill('还没问')
+  await page.evaluate(() =>
+    document
+      .querySelector<HTMLIFrameElement>('iframe[title="AI助手"]')!
+      .contentWindow!.postMessage({ type: 'NEW_CHAT' }, '*'),
+  )
+  await chat.getByText('先来的先走').waitFor({ state: 'detached' })
+  expect(await field.inputValue()).toBe('')
 })
 
 test('a teacher has a document proofread, gets two links, and finds the talk again', async () => {

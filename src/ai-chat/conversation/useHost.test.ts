@@ -14,7 +14,12 @@ function openInDrawer() {
   let chat!: ReturnType<typeof useConversation>
   const setup = () => {
     chat = useConversation({ getModelConfigId: () => undefined })
-    useHost(chat, { isLookupScene: true, isBookScene: false, fromApp: false })
+    useHost(chat, {
+      isLookupScene: true,
+      isBookScene: false,
+      fromApp: false,
+      beginAnew: chat.newConversation,
+    })
     return () => null
   }
   const screen = mount({ setup })

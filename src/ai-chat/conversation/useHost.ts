@@ -21,6 +21,8 @@ interface Options {
   /** It talks about a book, and begins at once. */
   isBookScene: boolean
   fromApp: boolean
+  /** The reader wants a new conversation. */
+  beginAnew: () => void
 }
 
 /** Files have no origin to go by: there it is enough that the message comes from the page around. */
@@ -29,7 +31,7 @@ const isHost = ({ source, origin }: MessageEvent) =>
 
 export function useHost(
   conversation: ReturnType<typeof useConversation>,
-  { isLookupScene, isBookScene, fromApp }: Options,
+  { isLookupScene, isBookScene, fromApp, beginAnew }: Options,
 ) {
   const { talk, openSession, ask, newConversation, stopAll } = conversation
   /** The newest passage that waits for its explanation. */
@@ -88,7 +90,7 @@ export function useHost(
       round++
     }
     if (message.type === 'EMBED_SLEEP') stopAll()
-    if (message.type === 'NEW_CHAT') newConversation()
+    if (message.type === 'NEW_CHAT') beginAnew()
     if (message.type !== 'READER_LOOKUP_INIT') return
     const selectedText = message.selectedText?.trim()
     if (!selectedText) return
