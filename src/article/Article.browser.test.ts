@@ -140,6 +140,38 @@ test('an article opens where its reader left the book, or at the block that was 
   expect(scrollY).toBeLessThan(501)
 })
 
+test('what leads into a fold opens it, and who closes it at its end goes on behind it', async () => {
+  const words = (name: string) => `<p>${name}</p>`.repeat(40)
+  const htmlBody = `<a href="#answer">见解答</a>${words('前')}<div class="content-collapse-container"><div class="cc-label">解答</div>
+    <div class="content-collapse" style="display: none">${words('中')}<p id="answer">四十二</p>${words('中')}
+    <div class="cc-collapse">收起</div></div></div>${words('后')}`
+  await onServer(({ db }, htmlBody) => void (db.articleChanges[1232] = { htmlBody }), htmlBody)
+  const place = { articleId: 1232, anchor: 'answer' }
+  const goTo = await open(place)
+  await whenReady()
+  const getTop = (words: string) =>
+    Math.round(page.getByText(words, { exact: true }).element().getBoundingClientRect().top)
+  await expect.poll(() => getTop('四十二')).toBe(20)
+
+  const close = page.getByText('收起').element() as HTMLElement
+  close.scrollIntoView({ block: 'center' })
+  const top = getTop('收起')
+  close.click()
+  expect(Math.abs(getTop('解答') - top)).toBeLessThan(2)
+
+  await page.viewport(1440, 900)
+  onTestFinished(() => page.viewport(390, 844))
+  focusStore.toggleTurnPageMode()
+  onTestFinished(focusStore.$reset)
+  await expect.poll(() => globalStore.turnPageData.lastPage).toBe(false)
+  await page.getByText('见解答').click()
+  await expect.poll(() => focusStore.translateXNum).toBeGreaterThan(1)
+  await goTo({ ...place, _translateXNum: focusStore.translateXNum })
+  await expect.element(page.getByText('四十二')).toBeInViewport()
+  close.click()
+  await expect.element(page.getByText('解答', { exact: true })).toBeInViewport()
+})
+
 test('without its marks an article can be read; without its text the reader can try again', async () => {
   await onServer(server => server.fail('/article/highlights', 0))
   const goTo = await open({ articleId: 1231 })

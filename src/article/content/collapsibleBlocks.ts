@@ -1,3 +1,4 @@
+import { scroll } from 'quasar'
 import { actAsButton } from '@/ui/actAsButton'
 import { forEachMatch } from '@/ui/forEachMatch'
 
@@ -21,6 +22,11 @@ export const bindCollapsibleBlocks = (root: ParentNode) =>
     })
     close.addEventListener('click', event => {
       event.stopPropagation()
+      const { top } = close.getBoundingClientRect()
       show(false)
+      // what comes after the content stays in sight: an opened book turns to what gets the focus
+      label.focus({ preventScroll: true })
+      const moved = label.getBoundingClientRect().top - top
+      scroll.getScrollTarget(label).scrollBy({ top: moved, behavior: 'instant' })
     })
   })

@@ -1,3 +1,4 @@
+import { unfold } from '@/service/nav/unfold'
 import { getPageTop } from '@/ui/pagePosition'
 
 const AIR = 20
@@ -10,4 +11,4 @@ export const getScrollTopOf = (block: Element) =>
   getPageTop(block) - readLength('--reader-header-height') - readLength('--reader-article-space') - AIR
 
 export const scrollToBlock = (block: Element) =>
-  window.scrollTo({ top: getScrollTopOf(block), behavior: 'instant' })
+  window.scrollTo({ top: getScrollTopOf(unfold(block)), behavior: 'instant' })

@@ -1,6 +1,7 @@
 import { onBeforeUnmount, type Ref } from 'vue'
 import type { Id } from '@/service/http/apiTypes'
 import { getLeftTop } from '@/service/nav/leftTop'
+import { unfold } from '@/service/nav/unfold'
 import { useDomListener } from '@/ui/useDomListener'
 import { findBlock } from '@/ui/findBlock'
 import { getScrollTop } from '@/ui/pagePosition'
@@ -54,7 +55,8 @@ export function useSavedPlace(
         ? findBlock(blockId, text)
         : !same && !top && anchor && text.querySelector(`#${CSS.escape(anchor)}`)
     if (!block && !top) return window.scrollTo({ top: 0, behavior: 'instant' })
-    const release = holdPlace(text, () => (block ? getScrollTopOf(block) : top))
+    const shown = block && unfold(block)
+    const release = holdPlace(text, () => (shown ? getScrollTopOf(shown) : top))
     const timer = setTimeout(release, HOLD_MS)
     stopHolding = () => {
       clearTimeout(timer)

@@ -1,4 +1,5 @@
 import { markWords, unmarkWords } from '@/article/markWords'
+import { unfold } from '@/service/nav/unfold'
 import { getPageTop } from '@/ui/pagePosition'
 
 const SHOWN_MS = 3000
@@ -19,8 +20,7 @@ export function searchText(text: HTMLElement, keyword: string, blockId: string, 
   const hit = hits[Math.min(index, hits.length - 1)]
   for (const mark of hit ?? []) mark.style.background = '#ff9632'
 
-  let target = hit?.[0] ?? block
-  while (target && !target.getClientRects().length) target = target.parentElement // folded away
-  if (target) window.scrollTo({ top: getPageTop(target) - AIR, behavior: 'instant' })
+  const target = hit?.[0] ?? block
+  if (target) window.scrollTo({ top: getPageTop(unfold(target)) - AIR, behavior: 'instant' })
   timer = setTimeout(unmarkWords, SHOWN_MS, text)
 }

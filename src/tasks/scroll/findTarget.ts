@@ -1,4 +1,5 @@
 import type { Id } from '@/service/http/apiTypes'
+import { unfold } from '@/service/nav/unfold'
 
 export interface Target {
   blockId?: string
@@ -12,7 +13,7 @@ const getCard = (element: Element) =>
 
 const isShown = (element: Element) => element.getClientRects().length > 0
 
-/** Where a task or resource is met in the text: at its card, else at its block, else at what that is folded into. */
+/** Where a task or resource is met in the text: at its card, else at its block. Folds around it open. */
 export function findTarget(text: Element, { taskId, resourceId, blockId }: Target) {
   const find = (name: string, value?: Id) =>
     value ? text.querySelector(`[data-${name}="${CSS.escape(String(value))}"]`) : null
@@ -23,7 +24,6 @@ export function findTarget(text: Element, { taskId, resourceId, blockId }: Targe
   ]
     .filter(element => element !== null)
     .map(getCard)
-  let target = found.find(isShown) ?? found.at(-1) ?? null
-  while (target && !isShown(target)) target = target.parentElement
-  return target
+  const places = found.map(unfold)
+  return found.find(isShown) ?? places.at(-1)
 }
