@@ -25,17 +25,20 @@ test('tables and code samples look as they did while they were written', async (
 test('words that were written in black can be read in the dark theme, and coloured ones keep their kind', async () => {
   useGlobalStore().setResetPageStyle({ activeFont: '', activeTheme: 'dark' })
   const html =
-    '<p style="background: white; color: black">甲<b style="color: navy">乙</b></p><p style="color: red">丙</p>'
+    '<p style="background: white; color: black">甲<b style="color: navy">乙</b></p><p style="color: red">丙</p>' +
+    '<p class="math-tex"><b style="color: blue">a<b style="color: purple">b</b></b></p>' // as it is once it is typeset
   await openScreen(RichText, { props: { html }, at: '/reader/12/read/1211' })
   const readColours = () =>
     [...document.querySelectorAll('.rich-editor-content [style]')].map(element => {
-      const { color, backgroundColor } = getComputedStyle(element)
-      return [color, backgroundColor]
+      const { color, backgroundColor, filter } = getComputedStyle(element)
+      return [color, backgroundColor, filter]
     })
   const ground = 'rgba(0, 0, 0, 0)'
   await expect.poll(readColours).toEqual([
-    ['rgb(214, 216, 219)', ground],
-    ['rgb(107, 107, 255)', ground],
-    ['rgb(255, 0, 0)', ground],
+    ['rgb(214, 216, 219)', ground, 'none'],
+    ['rgb(107, 107, 255)', ground, 'none'],
+    ['rgb(255, 0, 0)', ground, 'none'],
+    ['rgb(0, 0, 255)', ground, 'invert(1) hue-rotate(180deg)'],
+    ['rgb(128, 0, 128)', ground, 'none'], // turned round with what it lies in
   ])
 })

@@ -9,7 +9,8 @@ import './richContent.css'
  */
 async function finish({ el }: VNode) {
   const root = el as HTMLElement
-  for (const { style } of root.querySelectorAll<HTMLElement>('[style*="color"], [style*="background"]'))
+  const coloured = ':is([style*="color"], [style*="background"]):not(.math-tex *)' // formulas have theirs turned round
+  for (const { style } of root.querySelectorAll<HTMLElement>(coloured))
     style.setProperty('--in-the-dark', toReadable(style.color) || 'currentcolor')
   for (const table of root.querySelectorAll('table')) {
     if (table.parentElement!.className === 'table-box') continue // since it was shown last
