@@ -26,10 +26,10 @@ test('markdown keeps what authors mean: bold beside Chinese signs, line breaks, 
   ])
 })
 
-test('formulas stay as they are written', () => {
-  expect(show('设 \\(x_k * y_k\\)，*则* \\[a_1 * b_1\\]').textContent).toContain(
-    '设 \\(x_k * y_k\\)，则 \\[a_1 * b_1\\]',
-  )
+test('where formulas are expected, they stay as they are written; elsewhere a backslash only guards a sign', () => {
+  const text = '设 \\(x_k * y_k\\)，*则* \\[1\\]'
+  expect(renderMarkdown(text, { hasTex: true })).toBe('<p>设 \\(x_k * y_k\\)，<em>则</em> \\[1\\]</p>\n')
+  expect(show(text).textContent).toContain('设 (x_k * y_k)，则 [1]')
 })
 
 test('nothing in a text runs or reaches beyond it', () => {

@@ -11,6 +11,7 @@ const { escapeHtml } = markdown.utils
 
 /** TeX in its brackets is for the typesetter: no backslash, star or underscore of it means anything here. */
 markdown.inline.ruler.before('escape', 'tex', (state, isSilent) => {
+  if (!state.env.hasTex) return false
   const [tex] = /^\\(?:\(.+?\\\)|\[.+?\\\])/s.exec(state.src.slice(state.pos)) ?? []
   if (!tex) return false
   if (!isSilent) state.push('text', '', 0).content = tex
@@ -36,9 +37,15 @@ purifier.addHook('afterSanitizeAttributes', element => {
 
 confine(purifier)
 
-/** Markdown as HTML without what could run. Whatever shows it listens for clicks with `copyTappedCode`. */
-export const renderMarkdown = (text: string) =>
-  purifier.sanitize(markdown.render(text), { USE_PROFILES: { html: true }, FORBID_TAGS: ['style', 'form'] })
+/**
+ * Markdown as HTML without what could run; with `hasTex`, formulas stay as they are written. Whatever shows it listens for
+ * clicks with `copyTappedCode`.
+ */
+export const renderMarkdown = (text: string, options: { hasTex?: boolean } = {}) =>
+  purifier.sanitize(markdown.render(text, options), {
+    USE_PROFILES: { html: true },
+    FORBID_TAGS: ['style', 'form'],
+  })
 
 /** For clicks in rendered markdown: the button above a piece of code copies it. */
 export function copyTappedCode({ target }: Event) {

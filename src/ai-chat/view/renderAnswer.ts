@@ -15,7 +15,11 @@ const isOurs = (address: string) =>
  * reader's words there at once, so it becomes a link.
  */
 export function renderAnswer(text: string) {
-  const answer = DOMPurify.sanitize(renderMarkdown(text), { ALLOWED_ATTR, FORBID_TAGS, RETURN_DOM: true })!
+  const answer = DOMPurify.sanitize(renderMarkdown(text, { hasTex: true }), {
+    ALLOWED_ATTR,
+    FORBID_TAGS,
+    RETURN_DOM: true,
+  })!
   for (const image of answer.querySelectorAll('img')) {
     if (isOurs(image.src)) continue
     const link = answer.ownerDocument.createElement('a')
