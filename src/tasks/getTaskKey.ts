@@ -1,5 +1,14 @@
 import type { TaskDetails } from '@/service/api/taskRecords'
+import type { Id } from '@/service/http/apiTypes'
+
+interface ResourceRecord extends Pick<TaskDetails, 'resourceId'> {
+  attributes?: { resourceid?: Id } | null
+}
+
+/** The book's resource that a record is, or that a task was made from. The platform names it in either place. */
+export const getResourceId = ({ attributes, resourceId }: ResourceRecord) =>
+  attributes?.resourceid ?? resourceId
 
 /** Tells a task from a resource with the same id. */
-export const getTaskKey = ({ id, attributes, blockId }: TaskDetails) =>
-  String(id || `resource_${attributes?.resourceid ?? blockId}`)
+export const getTaskKey = (item: TaskDetails) =>
+  String(item.id || `resource_${getResourceId(item) ?? item.blockId}`)

@@ -1,7 +1,7 @@
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { areaPorts } from '@/service/areaPorts'
 import { mountIsland } from '@/ui/mountIsland'
-import { getTaskKey } from './getTaskKey'
+import { getResourceId, getTaskKey } from './getTaskKey'
 
 export interface AnswerCardOptions {
   /** The exam may be looked at. */
@@ -20,9 +20,9 @@ interface AnswerCard {
 /** By the keys of their tasks and resources. One for the application: a paper is open in one place only. */
 const cards = new Map<string, AnswerCard>()
 
-function findMountPoint({ id, attributes }: TaskDetails) {
-  const name = id ? 'task' : 'resource'
-  const value = CSS.escape(String(id || attributes?.resourceid))
+function findMountPoint(item: TaskDetails) {
+  const name = item.id ? 'task' : 'resource'
+  const value = CSS.escape(String(item.id || getResourceId(item)))
   return document.querySelector<HTMLElement>(`.card-mount-point[data-${name}-id="${value}"]`)
 }
 
@@ -51,7 +51,7 @@ async function placeCard(item: TaskDetails, options: AnswerCardOptions, state: s
   const key = getTaskKey(item)
   const container = document.createElement('div')
   container.className = 'answer-card-container'
-  container.dataset.for = String(item.id || item.attributes?.resourceid)
+  container.dataset.for = String(item.id || getResourceId(item))
   mountPoint.after(container)
   const card: AnswerCard = { container, state, end: () => {} }
   cards.set(key, card)

@@ -20,6 +20,7 @@ import { syncTime } from '@/service/timing/serverClock'
 import { isWebUrl } from '@/service/web/addresses'
 import { getFileExt, getFileName } from './fileExt'
 import { finishTask } from './opener/finishTask'
+import { getResourceId } from './getTaskKey'
 import { getTaskUrl } from './getTaskUrl'
 import { openCodePractice, type CodePractice } from './openCodePractice'
 import { getFileKey, requestOwnFile } from './opener/requestOwnFile'
@@ -93,7 +94,7 @@ export function useTaskOpener({ isAuthor = false, isPreview = false }: OpenerOpt
       url: getTaskUrl(task),
       poster: attributes?.cover,
       bookId: getBookId(),
-      resourceId: attributes?.resourceid,
+      resourceId: getResourceId(task),
       taskId: taskType && id,
     })
   }

@@ -34,7 +34,7 @@ test('simulations run in the text, or show the picture that opens them', () => {
   expect(read()).toEqual(['作者的话', `${location.origin}/a`, `${location.origin}/b`, '作者的话'])
 
   const frame = text.querySelector('iframe')
-  const covered = resource(3, { coverKey: 'cover.png' })
+  const covered: TaskDetails = { resourceId: 3, taskSubType: 'code_h5', coverKey: 'cover.png' }
   embedSimulations(text, [covered])
   expect(read().slice(1, 3)).toEqual([
     `${location.origin}/a`,

@@ -4,6 +4,7 @@ import { bus } from '@/service/state/bus'
 import { isWebUrl } from '@/service/web/addresses'
 import { actAsButton } from '@/ui/actAsButton'
 import { forEachMatch } from '@/ui/forEachMatch'
+import { getResourceId } from '../getTaskKey'
 import { fitFrame } from './fitFrame'
 import './simulations.css'
 
@@ -68,9 +69,9 @@ export function embedSimulations(text: HTMLElement, items: TaskDetails[]) {
   forEachMatch(text, '.ebook-card[data-ebook-type="code"][data-ebook-subtype="code_h5"]', card => {
     const { ebookResourceid, blockId } = card.dataset
     const item = items.find(
-      ({ attributes, blockId: ownBlock }) =>
-        (ebookResourceid && String(attributes?.resourceid) === ebookResourceid) ||
-        (blockId && ownBlock === blockId),
+      one =>
+        (ebookResourceid && String(getResourceId(one)) === ebookResourceid) ||
+        (blockId && one.blockId === blockId),
     )
     if (!item?.taskType) embed(card, item)
   })

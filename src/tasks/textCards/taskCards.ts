@@ -6,7 +6,7 @@ import { useContentReady } from '@/service/book/contentReady'
 import { mountIsland } from '@/ui/mountIsland'
 import { findBlock } from '@/ui/findBlock'
 import { nextPaint } from '@/service/timing/nextPaint'
-import { getTaskKey } from '../getTaskKey'
+import { getResourceId, getTaskKey } from '../getTaskKey'
 import { useAnswerCards } from '../useAnswerCards'
 
 interface PlacedCard {
@@ -30,8 +30,6 @@ async function loadTaskComponent() {
   }
 }
 void loadTaskComponent() // while the article is on its way
-
-const getResourceId = (item: TaskDetails) => item.attributes?.resourceid
 
 function isShown(item: TaskDetails, text: HTMLElement, bookId: Id) {
   const { type, subtype } = item.attributes ?? {}
