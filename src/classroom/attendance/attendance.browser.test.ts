@@ -66,6 +66,20 @@ test('on a phone whose clock is slow the code changes in time', async () => {
   await expect.element(page.getByText(/^00:[0-3]\d$/)).toBeVisible()
 })
 
+test('a check-in whose record tells no start counts from its start here', async () => {
+  await openScreen(address, { as: 'wang' })
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await onServer(server =>
+    server.speakOtherwise((path, answer) =>
+      path === '/teaching/attendance/list'
+        ? { items: (answer as { items: object[] }).items.map(one => ({ ...one, startTime: null })) }
+        : answer,
+    ),
+  )
+  await button('开始签到').click()
+  await expect.element(page.getByText(/^04:5\d$/)).toBeVisible()
+})
+
 test('once time is up nobody is asked any more whether it shall end', async () => {
   const id = await onServer(async server => {
     const place = { bookId: 12, semesterId: 51, roomIds: [201] }
