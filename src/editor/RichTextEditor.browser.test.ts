@@ -304,6 +304,25 @@ test.each([
   await expect.poll(editor.getContent).toContain('答')
 })
 
+test('when all is replaced, the new words take the look of the old ones; no shortcut empties the text', async () => {
+  const old = '<h2 style="text-align: center;"><a href="https://x.cn" rel="noopener">标题</a></h2><p>正文</p>'
+  const { editor } = await openEditor(old)
+  read().body.focus()
+  await userEvent.keyboard('{Control>}a{/Control}')
+  const shortcut = new KeyboardEvent('keydown', {
+    key: 'Process',
+    keyCode: 229,
+    ctrlKey: true,
+    bubbles: true,
+  })
+  read().body.dispatchEvent(shortcut)
+  expect(editor.getContent()).toBe(old)
+  await userEvent.keyboard('ok')
+  await expect.poll(editor.getContent).toBe('<h2 style="text-align: center;">ok</h2>')
+  await userEvent.keyboard('{Control>}z{/Control}')
+  await expect.poll(editor.getContent).toBe(old)
+})
+
 test('behind a code sample that was just added, and a formula just changed, one writes on', async () => {
   const formula = '<span class="math-tex math-inline" data-latex="$x$">$x$</span>'
   const { editor } = await openEditor(`<p>${formula}</p>`)

@@ -2,7 +2,7 @@ import type { Editor } from 'hugerte'
 
 /** A letter, or what a soft keyboard or an input method makes of a touch. */
 const isWriting = ({ key, keyCode, ctrlKey, metaKey }: KeyboardEvent) =>
-  keyCode === 229 || (key.length === 1 && !ctrlKey && !metaKey)
+  !ctrlKey && !metaKey && (keyCode === 229 || key.length === 1)
 
 const SEEN = 'img, video, audio, table, hr, [contenteditable="false"]'
 
@@ -23,6 +23,21 @@ function isAllChosen(editor: Editor) {
   })
 }
 
+/** What the first words stand in, without them. Nothing for those of a table, code sample or formula. */
+function readLook(editor: Editor) {
+  const body = editor.getBody()
+  const words = editor.getDoc().createTreeWalker(body, NodeFilter.SHOW_TEXT).nextNode()
+  let look = '<br>'
+  for (let around = words?.parentElement; around && around !== body; around = around.parentElement) {
+    if (around.matches('table, [contenteditable="false"]')) return ''
+    if (around.matches('a')) continue // the new words lead nowhere
+    const empty = around.cloneNode() as Element
+    empty.innerHTML = look
+    look = empty.outerHTML
+  }
+  return look
+}
+
 /** Tables, code samples and formulas must not be where the text ends: the library offers no way out of them. */
 export function writeBelow(editor: Editor) {
   function beginBelow(block: Element) {
@@ -38,12 +53,15 @@ export function writeBelow(editor: Editor) {
     if (clientY > last.getBoundingClientRect().bottom) beginBelow(last)
   })
 
-  /** A text that ends with one of them would stay when all of it is to be replaced. */
+  /** By themselves browsers leave some of a text that ends with one of them, or lose its look or the first letter. */
   function replaceAll(event: KeyboardEvent) {
     const isDeleting = /^(Backspace|Delete)$/.test(event.key)
     if (!(isDeleting || isWriting(event)) || editor.mode.isReadOnly() || !isAllChosen(editor)) return
-    editor.undoManager.ignore(() => editor.setContent(''))
-    if (!isDeleting) return
+    editor.undoManager.ignore(() => editor.setContent(isDeleting ? '' : readLook(editor)))
+    if (!isDeleting) {
+      editor.selection.select(editor.getBody(), true)
+      return editor.selection.collapse(true)
+    }
     event.preventDefault()
     editor.undoManager.add()
   }
