@@ -80,7 +80,7 @@ const setRest = (id: number, seconds: number) =>
 const findSheet = (id: number) =>
   onServer(({ db }, id) => db.sheets.find(one => one.activityId === id && one.userId === 5), id)
 
-test('answers that come too late for an exam stay readable, and are left with consent only', async () => {
+test('answers that come too late for an exam stay readable until one closes it', async () => {
   await enter()
   const id = await begin({ type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 })
   await button('去完成').click()
@@ -89,9 +89,9 @@ test('answers that come too late for an exam stay readable, and are left with co
   await expect.element(page.getByText('活动已结束，无法提交')).toBeVisible()
   await expect.element(page.getByText('活动已结束', { exact: true })).toBeVisible()
   await expect.poll(() => page.getByRole('dialog').elements().length).toBe(1)
+  await expect.element(page.getByText('您最后的作答没能及时送达')).toBeVisible()
   await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
-  await button('继续作答').click()
-  await expect.element(page.getByRole('radio').first()).toBeChecked()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
 test('an exam ends when the platform says so, also below a question and after a gap in the network', async () => {

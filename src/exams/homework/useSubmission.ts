@@ -46,7 +46,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     (isRunning, _, onCleanup) => isRunning && onCleanup(suppressNetworkReload()),
   )
   watchEffect(() => {
-    if (work.activity.value) work.activity.value.isUnsent = hasUnsaved.value
+    if (work.activity.value) work.activity.value.isUnsent = hasUnsaved.value || isLate.value
   })
   const canSave = computed(() => canAnswer.value && purpose === 'task' && !task.type)
 
