@@ -39,9 +39,12 @@ test('what somebody read is gone once they have signed out elsewhere; what they 
   server.db.sessions = {}
   const look = user.lookAgain()
   await getCurrentUserInfo() // it has its answer, too
-  expect([reload.mock.calls.length, user.isAuth]).toEqual([0, true])
+  server.signIn('lin')
   letGo()
   await look
+  expect([reload.mock.calls.length, user.isAuth]).toEqual([0, true])
+  server.db.sessions = {}
+  await user.lookAgain()
   expect([reload.mock.calls.length, user.isAuth]).toEqual([1, false])
 })
 

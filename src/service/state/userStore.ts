@@ -4,7 +4,7 @@ import { getTenantInfo } from '../api/app'
 import type { RequestOptions } from '../http/apiTypes'
 import { areaPorts } from '../areaPorts'
 import { platformFlags } from '../native/platformFlags'
-import { reloadUnasked, whenNothingIsHeld } from '../network/networkReload'
+import { isNetworkReloadSuppressed, reloadUnasked, whenNothingIsHeld } from '../network/networkReload'
 import { freePage, getPageOwner, isPageReplaced, keepSignedIn } from '../session/pageOwner'
 import { useTokenRecord } from '../session/useTokenRecord'
 import { useTokenTimer } from '../session/useTokenTimer'
@@ -81,14 +81,14 @@ export const useUserStore = defineStore('user', {
         await new Promise(resolve => setTimeout(resolve, pauseMs))
     },
     /** For a page that is seen again: on another one somebody may have signed in or out. */
-    async lookAgain() {
+    async lookAgain(): Promise<void> {
       const question = ++questionCount
       const options = { withoutSignIn: true, silentError: true }
       const answer = await getCurrentUserInfo(options).catch(() => undefined)
-      if (answer?.status !== 200) return // that a session has ended is told by the next call
+      if (answer?.status !== 200 || question < knownSince) return // that a session has ended is told by the next call
       const isLeft = this.isAuth && !answer.data.id
-      if (isLeft) await whenNothingIsHeld() // it may have run out: words that aren't sent yet stay for their writer
-      if (question < knownSince) return
+      // it may have run out: words that aren't sent yet stay for their writer, who may be signing in again
+      if (isLeft && isNetworkReloadSuppressed()) return whenNothingIsHeld().then(() => this.lookAgain())
       this.keepUserInfo(answer.data, question)
       if (isLeft) location.reload()
     },
