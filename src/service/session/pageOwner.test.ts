@@ -22,8 +22,10 @@ beforeEach(async () => {
 
 test('what stands on a page is stored in nobody else’s name, until its owner is there again', async () => {
   const before = countFavs()
+  const letGo = suppressNetworkReload()
   server.signIn('student21')
   await user.lookAgain() // another page has signed them in
+  letGo()
   user.updateUserInfo({ isAssistant: false })
   user.clearStaleUserSession()
   expect((await toggleBookFav({ id: 12 })).status).toBe(403)
@@ -33,7 +35,7 @@ test('what stands on a page is stored in nobody else’s name, until its owner i
   expect((await toggleBookFav({ id: 12 })).status).toBe(200)
 })
 
-test('what somebody read is gone once they have signed out elsewhere; what they write stays for them', async () => {
+test('what somebody read is gone once they have signed out elsewhere, or somebody else in; what they write stays', async () => {
   const reload = vi.spyOn(location, 'reload').mockReturnValue()
   const letGo = suppressNetworkReload()
   server.db.sessions = {}
@@ -46,6 +48,9 @@ test('what somebody read is gone once they have signed out elsewhere; what they 
   server.db.sessions = {}
   await user.lookAgain()
   expect([reload.mock.calls.length, user.isAuth]).toEqual([1, false])
+  server.signIn('student21')
+  await user.lookAgain()
+  expect(reload).toHaveBeenCalledTimes(2)
 })
 
 test('as long as nobody knows who has signed in, nothing is stored', async () => {
