@@ -96,3 +96,13 @@ test('a guest’s words go with whoever signs in, those of a user stay theirs', 
   await user.fetchUserInfo()
   expect(draft.find()?.written).toBe('小满的意见')
 })
+
+test('a form that a guest leaves empty takes nothing away from whoever has signed in over it', async () => {
+  draft.keep({ base: null, written: '小满的意见' })
+  beginPage()
+  const form = openDeviceDraft<string, null>('feedback', 'form')
+  expect(form.find()).toBeNull()
+  await user.fetchUserInfo()
+  form.drop()
+  expect(draft.find()?.written).toBe('小满的意见')
+})

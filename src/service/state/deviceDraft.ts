@@ -16,8 +16,10 @@ export interface DeviceDraft<Written, Base = Written> {
 export function openDeviceDraft<Written, Base = Written>(kind: string, id: Id) {
   type Draft = DeviceDraft<Written, Base>
   const getKey = (owner: Id = 'guest') => [kind, owner, id].join('_')
+  /** Whose draft it is. What a guest drops may hide one of the person who has signed in since. */
+  let owner = getPageOwner()
   const find = () => {
-    const owner = getPageOwner()
+    owner = getPageOwner()
     return (
       (owner && readStored<Draft | null>(getKey(owner), null)) ||
       readStored<Draft | null>(getKey(), null, sessionStorage)
@@ -33,13 +35,12 @@ export function openDeviceDraft<Written, Base = Written>(kind: string, id: Id) {
     },
     keep(draft: Draft) {
       const text = JSON.stringify(draft)
-      const owner = getPageOwner()
+      owner = getPageOwner()
       if (!owner) return persist(getKey(), text, sessionStorage)
       persist(getKey(owner), text)
       dropGuests()
     },
     drop() {
-      const owner = getPageOwner()
       if (owner) persist(getKey(owner), null)
       dropGuests()
     },
