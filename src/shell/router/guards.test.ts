@@ -50,6 +50,7 @@ test.each([
 
 test('who has gone elsewhere before it is known whether they are signed in isn’t asked to', async () => {
   const go = await openAs('')
+  await go('/index')
   const askToSignIn = vi.spyOn(Dialog, 'create')
   const look = vi.spyOn(useUserStore(), 'fetchUserInfo')
   const release = server.hold('/user/info')

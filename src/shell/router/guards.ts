@@ -51,7 +51,8 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
     if (readWeixinCode('login')) return false // the page loads again once it has signed the user in
     // a browser's refusal would ask for a sign-in that leads back
     const options = { withoutSignIn: !platformFlags.isNativeMobile, silentError: true }
-    const isTold = await user.fetchUserInfo(options)
+    // at its start the page is asking already; a browser would send the same question only after that answer
+    const isTold = await (from.matched.length ? user.fetchUserInfo(options) : user.waitForUser())
     if (to !== latestTarget) return // the router calls this one off
     if (!isTold && !user.isAuth) {
       if (!from.matched.length) throw new Error(offlineText) // the shell offers another try
