@@ -126,6 +126,23 @@ test('a link within the text is a step like others: Back leads to its line, and 
   await page.waitForURL('**#/vizuDive/details/12')
 })
 
+test('Back leads to the link that opened a fold above it', async () => {
+  const words = '<p>四十二</p>'.repeat(40)
+  const htmlBody = `${words}<div class="content-collapse-container"><div class="cc-label">解答</div>
+    <div class="content-collapse" style="display: none"><p id="answer">答</p>${words}<div class="cc-collapse">收起</div></div></div>
+    ${words}<a href="#answer">见解答</a>${words}`
+  Object.assign(server.db.articleChanges, { 1232: { htmlBody } })
+  const page = await visit('/#/reader/12/read/1232', { as: 'lin' })
+  const link = page.getByText('见解答')
+  const readTop = async () => Math.round((await link.boundingBox())!.y)
+  await link.scrollIntoViewIfNeeded()
+  const top = await readTop()
+  await link.tap()
+  await expect.poll(readTop).toBeGreaterThan(1000)
+  await page.goBack()
+  await expect.poll(readTop).toBe(top)
+})
+
 test('in an opened book, Back turns to the page with the link that was followed', async () => {
   const page = await visit('/#/reader/12/read/1232', { as: 'lin', device: desktop })
   await addLinks(page)

@@ -1,6 +1,7 @@
 import { isH5Allowed } from '@/service/guards/isH5Allowed'
 import type { Id } from '@/service/http/apiTypes'
 import { platformFlags } from '@/service/native/platformFlags'
+import { unfold } from '@/service/nav/unfold'
 import { decodeText } from '@/service/web/decodeText'
 import { isWebUrl } from '@/service/web/addresses'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
@@ -53,14 +54,14 @@ function findPlace({ hash }: HTMLAnchorElement, body: Element) {
 export function clickArticleHander(
   event: MouseEvent,
   bookId: Id,
-  followLink: (place: HTMLElement) => unknown = place => place.scrollIntoView(),
+  followLink: (place: HTMLElement, link: HTMLElement) => unknown = place => unfold(place).scrollIntoView(),
 ) {
   const target = event.target as HTMLElement
   const link = target.closest<HTMLAnchorElement>('a[href^="#"]:not([href^="#/"])')
   if (link) {
     event.preventDefault() // the address belongs to the router
     const place = findPlace(link, event.currentTarget as Element)
-    if (place) followLink(place)
+    if (place) followLink(place, link)
     return
   }
   if (target.closest(selectTextParts())) return
