@@ -7,6 +7,7 @@ import { suppressNetworkReload } from '../network/networkReload'
 import { openDeviceDraft } from '../state/deviceDraft'
 import { useUserStore } from '../state/userStore'
 import { holdWrites } from './heldWrites'
+import { handPageOver } from './pageOwner'
 
 const user = useUserStore()
 const countFavs = () => server.db.bookFavs.length
@@ -22,10 +23,8 @@ beforeEach(async () => {
 
 test('what stands on a page is stored in nobody else’s name, until its owner is there again', async () => {
   const before = countFavs()
-  const letGo = suppressNetworkReload()
   server.signIn('student21')
   await user.lookAgain() // another page has signed them in
-  letGo()
   user.updateUserInfo({ isAssistant: false })
   user.clearStaleUserSession()
   expect((await toggleBookFav({ id: 12 })).status).toBe(403)
@@ -50,6 +49,11 @@ test('what somebody read is gone once they have signed out elsewhere, or somebod
   expect([reload.mock.calls.length, user.isAuth]).toEqual([1, false])
   server.signIn('student21')
   await user.lookAgain()
+  const letGoAgain = suppressNetworkReload()
+  handPageOver()
+  expect(reload).toHaveBeenCalledTimes(1)
+  letGoAgain()
+  handPageOver()
   expect(reload).toHaveBeenCalledTimes(2)
 })
 

@@ -1,4 +1,5 @@
 import type { UserInfo } from '../api/account'
+import { isNetworkReloadSuppressed } from '../network/networkReload'
 import { offerReload } from '../network/offerReload'
 import { settings } from '../settings'
 import { persist, readStored } from '../state/persist'
@@ -42,4 +43,10 @@ export function tellIfReplaced() {
   const isReplaced = isPageReplaced()
   if (isReplaced) offerReload(replacedText)
   return isReplaced
+}
+
+/** What was read here is for nobody else: they get a page of their own. Where something would get lost, its writer is told. */
+export function handPageOver() {
+  if (isNetworkReloadSuppressed()) tellIfReplaced()
+  else if (isPageReplaced()) location.reload()
 }

@@ -90,8 +90,7 @@ export const useUserStore = defineStore('user', {
       // it may have run out: words that aren't sent yet stay for their writer, who may be signing in again
       if (isLeft && isNetworkReloadSuppressed()) return whenNothingIsHeld().then(() => this.lookAgain())
       this.keepUserInfo(answer.data, question)
-      // what was read there is for nobody else; where something is held, its writer is told
-      if (isLeft || (isPageReplaced() && !isNetworkReloadSuppressed())) location.reload()
+      if (isLeft) location.reload()
     },
     /** Of the site that is chosen now. The record of the last visit stays until there is another one. */
     async fetchTenantInfo() {

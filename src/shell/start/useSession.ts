@@ -3,7 +3,7 @@ import { dropHomePage } from '@/bookstore/homePage'
 import { areaPorts } from '@/service/areaPorts'
 import { platformFlags } from '@/service/native/platformFlags'
 import { useNotificationCount } from '@/service/notifications/useNotificationCount'
-import { isPageReplaced, tellIfReplaced } from '@/service/session/pageOwner'
+import { handPageOver } from '@/service/session/pageOwner'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { syncTime } from '@/service/timing/serverClock'
@@ -18,8 +18,7 @@ export function useSession() {
   const userFetched = user.waitForUser()
   void userFetched.then(async isTold => {
     if (!isTold) await user.learnUser()
-    // the page has begun with what the one before had left on this device
-    if (isPageReplaced()) location.reload()
+    handPageOver() // it has begun with what the one before had left on this device
   })
   void user.fetchTenantInfo()
 
@@ -34,12 +33,12 @@ export function useSession() {
     { immediate: true },
   )
   void syncTime() // whoever needs it finds it known
-  useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && tellIfReplaced())
-  useDomListener(window, 'focus', tellIfReplaced) // another site's page, beside this one, shares the session
+  useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && handPageOver())
+  useDomListener(window, 'focus', handPageOver) // another site's page, beside this one, shares the session
   useDomListener(document, 'visibilitychange', async () => {
     if (document.hidden || platformFlags.isNativeMobile) return // nobody else has the app's session
     await user.lookAgain()
-    tellIfReplaced()
+    handPageOver()
   })
   watch(() => store.tenantItem, dropHomePage)
   return { userFetched }
