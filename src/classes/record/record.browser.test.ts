@@ -66,3 +66,12 @@ test('activities are found by the name of who has started them, whatever the pla
     else await expect.element(draft).toBeVisible()
   }
 })
+
+test('the calendar unfolds in sight, however far down the list one is', async () => {
+  await openScreen(`/activityrecord?${term}`, { as: 'wang' })
+  await expect.element(card('下次课先讲图还是先讲查找？')).toBeVisible()
+  window.scrollTo(0, 1500)
+  await expect.poll(() => window.scrollY).toBeGreaterThan(500)
+  await page.getByRole('button', { name: '展开日历' }).click()
+  await expect.element(page.getByRole('button', { name: /^15 / })).toBeInViewport()
+})
