@@ -14,6 +14,19 @@ test('a student finds lessons and activities beside the book, and no drafts', as
   await expect.element(card('满二叉树的结点数')).not.toBeInTheDocument()
 })
 
+test('the day that a student has chosen for the lessons shows above the activities, and can be given up there', async () => {
+  await openScreen('/reader/12/classroom', { as: 'lin' })
+  await page.getByRole('button', { name: '展开日历' }).click()
+  const day = page.getByRole('button', { name: new Date().getDate() > 15 ? /^1 / : /^28 / }) // far from today
+  await day.click()
+  await page.getByRole('button', { name: '收起日历' }).click()
+  await page.getByRole('tab', { name: '活动' }).click()
+  await expect.element(page.getByText('暂无数据～')).toBeVisible()
+  await day.click()
+  await expect.element(card('循环队列能放几个元素')).toBeVisible()
+  await expect.element(day).not.toBeInTheDocument()
+})
+
 test('a draft is started and ended from its card, and a group task split by chance', async () => {
   const { router } = await openScreen(`/activityrecord?${term}&selectedType=投票`, { as: 'wang' })
   const draft = card('下次课先讲图还是先讲查找？')
