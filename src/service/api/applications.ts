@@ -56,7 +56,7 @@ export const getTeacherPresses = () => requestAPI.get('/teacher/presses')
 export const applyTeacherBook = (body: { bookId: Id; memo: string }) =>
   requestAPI.post('/teacher/applybook', body)
 
-/** Applies for certification, with or without an exclusive link. 204 is a success, too. */
+/** Applies for certification, with or without an exclusive link. */
 export const authTeacherExclusiveLink = (body: CertificationRequest) =>
   requestAPI.post<Partial<TokenRecord>>('/teacher/exclusivelinkauth', body)
 
