@@ -1,4 +1,5 @@
-const ACTIONS = ['pointerdown', 'keydown', 'scroll']
+/** Not "scroll": browsers and we scroll, too, to keep the lines in place while the text above them grows. */
+const ACTIONS = ['pointerdown', 'keydown', 'wheel', 'touchmove']
 
 /** Tells for how long the user hasn't tapped, typed or scrolled: what nobody waits for can come later. */
 export function watchRest() {
