@@ -126,11 +126,11 @@ test('a link within the text is a step like others: Back leads to its line, and 
   await page.waitForURL('**#/vizuDive/details/12')
 })
 
-test('Back leads to the link that opened a fold above it', async () => {
+test('Back leads to the link that opened a fold above it, also from another page', async () => {
   const words = '<p>四十二</p>'.repeat(40)
   const htmlBody = `${words}<div class="content-collapse-container"><div class="cc-label">解答</div>
     <div class="content-collapse" style="display: none"><p id="answer">答</p>${words}<div class="cc-collapse">收起</div></div></div>
-    ${words}<a href="#answer">见解答</a>${words}`
+    ${words}<p data-block-id="link"><a href="#answer">见解答</a></p>${words}`
   Object.assign(server.db.articleChanges, { 1232: { htmlBody } })
   const page = await visit('/#/reader/12/read/1232', { as: 'lin' })
   const link = page.getByText('见解答')
@@ -139,6 +139,10 @@ test('Back leads to the link that opened a fold above it', async () => {
   const top = await readTop()
   await link.tap()
   await expect.poll(readTop).toBeGreaterThan(1000)
+  await page.goBack()
+  await expect.poll(readTop).toBe(top)
+  await page.getByRole('button', { name: '课堂' }).tap()
+  await page.waitForURL('**#/reader/12/classroom')
   await page.goBack()
   await expect.poll(readTop).toBe(top)
 })

@@ -4,7 +4,7 @@ import { getLeftTop } from '@/service/nav/leftTop'
 import { unfold } from '@/service/nav/unfold'
 import { useDomListener } from '@/ui/useDomListener'
 import { findBlock } from '@/ui/findBlock'
-import { getScrollTop } from '@/ui/pagePosition'
+import { getPageTop, getScrollTop } from '@/ui/pagePosition'
 import { holdPlace } from '../scroll/holdPlace'
 import { getScrollTopOf } from '../scroll/scrollToBlock'
 
@@ -19,6 +19,24 @@ function takeHiddenTop() {
   sessionStorage.removeItem(HIDDEN_KEY)
   return address === location.hash ? Number(top) : 0
 }
+
+/**
+ * Where the reader is in the text. `findTop` finds the same lines when it has been written anew: they stand elsewhere while
+ * formulas are still to be drawn, and when folds are closed again.
+ */
+function notePlace() {
+  const top = getScrollTop()
+  const blocks = [...document.querySelectorAll<HTMLElement>('#text-wrap [data-block-id]')]
+  const first = blocks.find(block => block.getBoundingClientRect().top > 0)
+  const below = first?.getBoundingClientRect().top ?? 0
+  const findTop = (text: Element) => {
+    const block = findBlock(first?.dataset.blockId, text)
+    return block ? getPageTop(unfold(block)) - below : top
+  }
+  return { top, findTop }
+}
+/** For each article that was left. */
+const leftPlaces = new Map<Id, ReturnType<typeof notePlace>>()
 
 /** Opens an article where the reader wants to be, and remembers where they left the book. */
 export function useSavedPlace(
@@ -39,8 +57,8 @@ export function useSavedPlace(
 
   /** The article whose text is there. */
   let openId: Id | undefined
-  /** The text that was there last, and how far down it was read. */
-  let last: { articleId: Id; top: number } | undefined
+  /** The one whose text was there last. */
+  let lastId: Id | undefined
   let stopHolding = () => {}
   /** For an article that has just been written. */
   function openPlace(text: HTMLElement) {
@@ -48,7 +66,8 @@ export function useSavedPlace(
     openId = place.articleId
     if (isTurning.value) return
     const { anchor, _translateXNum: blockId } = place
-    const same = last?.articleId === openId ? last : undefined // it was only written anew
+    const left = leftPlaces.get(openId)
+    const same = lastId === openId ? left : undefined // it was only written anew
     const top = same ? same.top : takeHiddenTop() || getLeftTop() || (anchor ? 0 : bookTop)
     const block =
       typeof blockId === 'string'
@@ -56,7 +75,8 @@ export function useSavedPlace(
         : !same && !top && anchor && text.querySelector(`#${CSS.escape(anchor)}`)
     if (!block && !top) return window.scrollTo({ top: 0, behavior: 'instant' })
     const shown = block && unfold(block)
-    const release = holdPlace(text, () => (shown ? getScrollTopOf(shown) : top))
+    const findTop = () => (left && Math.abs(left.top - top) < 2 ? left.findTop(text) : top)
+    const release = holdPlace(text, () => (shown ? getScrollTopOf(shown) : findTop()))
     const timer = setTimeout(release, HOLD_MS)
     stopHolding = () => {
       clearTimeout(timer)
@@ -66,7 +86,9 @@ export function useSavedPlace(
   /** To call before the text gives way to another. */
   function leavePlace() {
     stopHolding()
-    if (openId !== undefined) last = { articleId: openId, top: getScrollTop() } // else another try after a failure
+    if (openId === undefined) return // another try after a failure
+    leftPlaces.set(openId, notePlace())
+    lastId = openId
     openId = undefined
   }
 
