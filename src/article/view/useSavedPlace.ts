@@ -28,9 +28,9 @@ function notePlace() {
   const top = getScrollTop()
   const blocks = [...document.querySelectorAll<HTMLElement>('#text-wrap [data-block-id]')]
   const first = blocks.find(block => block.getBoundingClientRect().top > 0)
-  const below = first?.getBoundingClientRect().top ?? 0
+  const [blockId, below] = [first?.dataset.blockId, first?.getBoundingClientRect().top ?? 0]
   const findTop = (text: Element) => {
-    const block = findBlock(first?.dataset.blockId, text)
+    const block = findBlock(blockId, text)
     return block ? getPageTop(unfold(block)) - below : top
   }
   return { top, findTop }
