@@ -35,13 +35,6 @@ async function enter() {
 afterEach(async () => {
   useTaskDialog().closeTaskDialog()
   await disconnectHub()
-  // the next test waits for notices of its own
-  await expect
-    .poll(() => {
-      document.querySelectorAll<HTMLElement>('.q-notification button').forEach(button => button.click())
-      return document.querySelector('.q-notification')
-    })
-    .toBeNull()
 })
 
 test('an exam goes on below a question, and is left for another one only with consent', async () => {

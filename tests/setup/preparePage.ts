@@ -19,24 +19,27 @@ const InstantTransition = defineComponent({
   },
 })
 
+/** Notices outlive their test, and the next one would take them for its own. */
+const ends: (() => void)[] = []
+afterEach(() => ends.splice(0).forEach(end => end()))
+/** To install after the kit, which makes this function anew for each application. */
+function collectNotices() {
+  const { create } = Notify
+  Notify.create = options => {
+    const end = create(options)
+    ends.push(end)
+    return end
+  }
+}
+
 localStorage.clear() // left by the test file before; stores read it while they load
 sessionStorage.clear()
-config.global.plugins = [{ install: installKit }, pinia, readerHelpersPlugin]
+config.global.plugins = [{ install: installKit }, { install: collectNotices }, pinia, readerHelpersPlugin]
 config.global.stubs.transition = InstantTransition
 watchDialogFocus()
 disableAutoUnmount()
 enableAutoUnmount(afterEach)
 beforeEach(beginPage)
-
-/** Notices outlive their test, and the next one would take them for its own. */
-const ends: (() => void)[] = []
-const { create } = Notify
-Notify.create = options => {
-  const end = create(options)
-  ends.push(end)
-  return end
-}
-afterEach(() => ends.splice(0).forEach(end => end()))
 
 // a page that leaves is lost to its tests, and the run waits for it for ever
 interface Leaving extends Event {
