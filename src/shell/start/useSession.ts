@@ -33,12 +33,15 @@ export function useSession() {
     { immediate: true },
   )
   void syncTime() // whoever needs it finds it known
-  useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && handPageOver())
-  useDomListener(window, 'focus', handPageOver) // another site's page, beside this one, shares the session
-  useDomListener(document, 'visibilitychange', async () => {
-    if (document.hidden || platformFlags.isNativeMobile) return // nobody else has the app's session
+  async function lookAgain() {
     await user.lookAgain()
     handPageOver()
+  }
+  // other pages of this site note there whom the platform names; their cookie may come later than this word of it
+  useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && lookAgain())
+  useDomListener(window, 'focus', handPageOver) // another site's page, beside this one, shares the session
+  useDomListener(document, 'visibilitychange', () => {
+    if (!document.hidden && !platformFlags.isNativeMobile) void lookAgain() // nobody else has the app's session
   })
   watch(() => store.tenantItem, dropHomePage)
   return { userFetched }
