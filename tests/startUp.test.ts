@@ -179,6 +179,19 @@ test('a tab whose user another tab has replaced saves nothing in their name', as
   expect(server.db.feedbacks).toEqual([])
 })
 
+test('what one tab has learnt of its user is not taken back by another tab of theirs', async () => {
+  server.speakOtherwise((path, answer) =>
+    path === '/user/info' ? { ...(answer as object), isAssistant: undefined } : answer,
+  )
+  const page = await visit('/m/index.html#/about', { as: 'chen' })
+  await page.waitForLoadState('networkidle')
+  const centre = await page.context().newPage()
+  await centre.goto(`${server.origin}/m/index.html#/personal`)
+  await centre.getByText('助教用书').waitFor()
+  await centre.waitForLoadState('networkidle')
+  expect(await centre.getByText('助教用书').isVisible()).toBe(true)
+})
+
 test('who signs in on somebody else’s page finds nothing of theirs', async () => {
   server.signIn('lin')
   const page = await visit('/m/index.html#/personal/feedback')

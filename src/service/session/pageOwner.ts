@@ -13,7 +13,7 @@ const getCookieName = () => `user-${getDomain()}=`
 /** Notes what the platform says of who is signed in, for every page of this browser. `{}` is nobody. */
 export function keepSignedIn(userInfo: UserInfo) {
   document.cookie = `${getCookieName()}${userInfo.id ?? 0}; domain=${getDomain()}; path=/; max-age=31536000`
-  persist('userInfo', JSON.stringify(userInfo)) // other pages of this site hear of it, and look at both
+  persist('userInfo', JSON.stringify(userInfo)) // other pages of this site hear of it
 }
 
 /** Where a browser takes no such cookie, the site's own record has to do. */

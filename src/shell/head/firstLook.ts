@@ -7,7 +7,7 @@ if (!isPhoneApp()) document.documentElement.classList.add(isStoreHome() ? 'opens
 
 /** Without its files there is no application that could tell. */
 function onError({ target }: Event) {
-  const hasStarted = document.getElementById('q-app')!.hasChildNodes()
-  if (target instanceof HTMLScriptElement && target.type === 'module' && !hasStarted) showStartFailure()
+  const isOwn = target instanceof HTMLScriptElement && target.type === 'module'
+  if (isOwn && !document.getElementById('q-app')!.hasChildNodes()) showStartFailure()
 }
 addEventListener('error', onError, true) // an element's own event doesn't bubble

@@ -1,10 +1,12 @@
 import { watch } from 'vue'
 import { dropHomePage } from '@/bookstore/homePage'
+import type { UserInfo } from '@/service/api/account'
 import { areaPorts } from '@/service/areaPorts'
 import { platformFlags } from '@/service/native/platformFlags'
 import { useNotificationCount } from '@/service/notifications/useNotificationCount'
 import { handPageOver } from '@/service/session/pageOwner'
 import { useGlobalStore } from '@/service/state/globalStore'
+import { readStored } from '@/service/state/persist'
 import { useUserStore } from '@/service/state/userStore'
 import { syncTime } from '@/service/timing/serverClock'
 import { useDomListener } from '@/ui/useDomListener'
@@ -38,7 +40,8 @@ export function useSession() {
     handPageOver()
   }
   // other pages of this site note there whom the platform names; their cookie may come later than this word of it
-  useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && lookAgain())
+  const isOtherNoted = () => readStored<UserInfo>('userInfo', {}).id !== user.userInfo.id
+  useDomListener(window, 'storage', ({ key }) => key === 'userInfo' && isOtherNoted() && lookAgain())
   useDomListener(window, 'focus', handPageOver) // another site's page, beside this one, shares the session
   useDomListener(document, 'visibilitychange', () => {
     if (!document.hidden && !platformFlags.isNativeMobile) void lookAgain() // nobody else has the app's session
