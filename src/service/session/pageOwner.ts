@@ -33,20 +33,26 @@ export const getPageOwner = () => (owner ??= readSignedIn())
 export const freePage = () => void (owner = undefined)
 
 /** Whether the browser's session is somebody else's by now. Whatever the page sent would land in their account. */
-export function isPageReplaced() {
-  const signedIn = readSignedIn()
-  return !!signedIn && signedIn !== getPageOwner()
+export function isPageReplaced(signedIn = readSignedIn()) {
+  const own = getPageOwner()
+  return !!signedIn && !!own && signedIn !== own
 }
 
 /** The same, and the user learns of it here. */
-export function tellIfReplaced() {
-  const isReplaced = isPageReplaced()
+export function tellIfReplaced(signedIn?: UserInfo['id']) {
+  const isReplaced = isPageReplaced(signedIn)
   if (isReplaced) offerReload(replacedText)
   return isReplaced
 }
 
 /** What was read here is for nobody else: they get a page of their own. Where something would get lost, its writer is told. */
-export function handPageOver() {
-  if (isNetworkReloadSuppressed()) tellIfReplaced()
-  else if (isPageReplaced()) location.reload()
+export function handPageOver(signedIn?: UserInfo['id']) {
+  if (isNetworkReloadSuppressed()) tellIfReplaced(signedIn)
+  else if (isPageReplaced(signedIn)) location.reload()
 }
+
+/** Hears whom other pages of this site note. The cookie that they write may come later than word of it. */
+export const whenNoted =
+  (take: (signedIn: UserInfo['id']) => unknown) =>
+  ({ key }: StorageEvent) =>
+    key === 'userInfo' && take(readStored<UserInfo>('userInfo', {}).id)
