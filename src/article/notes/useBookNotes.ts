@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { getBookNotes, type BookNotesQuery, type NoteRecord } from '@/service/api/articles'
-import { joinName } from '@/service/book/headings'
+import { joinName, nameToHtml } from '@/service/book/headings'
 import type { Id } from '@/service/http/apiTypes'
 import { groupHandler } from '@/service/lists/groupHandler'
 import { usePagedList } from '@/service/lists/usePagedList'
@@ -28,7 +28,7 @@ export function useBookNotes(firstArticleId?: Id) {
   function locate(note: NoteRecord): ListedNote {
     const { articleName = '', hBlockId, hTagName } = note
     const path = hTagName === 'H1' ? '' : joinName(globalStore.bookInfo.contents, hBlockId)
-    return { ...note, allText: path || articleName, place: `${note.articleId} ${hBlockId}` }
+    return { ...note, allText: path || nameToHtml(articleName), place: `${note.articleId} ${hBlockId}` }
   }
   async function getNotes(page: Pick<BookNotesQuery, 'page' | 'pageSize'>) {
     const answer = await getBookNotes({

@@ -1,7 +1,7 @@
 import type { ContentsHeading } from '@/service/api/books'
 import type { Courseware } from '@/service/api/courseware'
-import { getChapterArticleIds, resolveArticleId, stripTags, type ChapterNode } from '@/service/book/contents'
-import { processedHeader } from '@/service/book/headings'
+import { getChapterArticleIds, resolveArticleId, type ChapterNode } from '@/service/book/contents'
+import { headingToHtml, nameToHtml } from '@/service/book/headings'
 import { parseJson } from '@/service/web/parseJson'
 
 /** What the decks are narrowed to; `{}` is the whole book. Names may hold formulas. */
@@ -14,10 +14,7 @@ export interface ChapterChoice {
 }
 
 const isSame = (a: unknown, b: unknown) => String(a) === String(b)
-/** As HTML, which only those of version 2 are already. */
-const toHtml = (name: string, version?: number) => (version === 2 ? name : processedHeader(name))
-const getChapterLabel = ({ name }: ChapterNode) => processedHeader(stripTags(name))
-const getHeadingName = ({ name, text, version }: ContentsHeading) => toHtml(name || text, version)
+const getHeadingName = ({ name, text, version }: ContentsHeading) => headingToHtml(name || text, version)
 
 /** The chapters that have slides, each with the headings that have some. */
 export const listChapters = (contents: ChapterNode[], decks: Courseware[]) =>
@@ -44,18 +41,18 @@ export function chooseChapter(chapter: ChapterNode): ChapterChoice {
   const articleIds = getChapterArticleIds(chapter)
   return {
     articleId: chapter.id,
-    label: getChapterLabel(chapter),
+    label: nameToHtml(chapter.name),
     ...(articleIds.length > 1 && { articleIds }),
   }
 }
 export const chooseHeading = (chapter: ChapterNode, heading: ContentsHeading): ChapterChoice => ({
   articleId: resolveArticleId(chapter, heading),
   blockId: String(heading.id),
-  label: `${getChapterLabel(chapter)} > ${getHeadingName(heading)}`,
+  label: `${nameToHtml(chapter.name)} > ${getHeadingName(heading)}`,
 })
 
 /** The heading that a deck belongs to, as HTML. Only a record with a name counts as JSON: "2024" is a name, too. */
 export function readBlockName(blockName = '') {
   const record = parseJson<{ name?: string; version?: number } | null>(blockName, null)
-  return toHtml((typeof record === 'object' && record?.name) || blockName, record?.version)
+  return headingToHtml((typeof record === 'object' && record?.name) || blockName, record?.version)
 }

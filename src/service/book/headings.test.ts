@@ -24,6 +24,15 @@ const contents = buildContentsTree([
       { id: 'f', tagName: 'H3', text: '出队' },
     ],
   },
+  {
+    id: 14,
+    name: '1.4 a<b 与<strong>树</strong>',
+    parentId: 10,
+    structure: [
+      { id: 'g', tagName: 'H2', text: '头文件<stdio.h>' },
+      { id: 'h', tagName: 'H2', text: '<i>n</i> &lt; 2', version: 2 },
+    ],
+  },
 ])
 
 test.each([
@@ -32,6 +41,8 @@ test.each([
   ['c', '1.1 链表 > 结点 > 指针'],
   ['d', '1.2 栈 > 入栈'], // not below the section of the article before
   ['f', '1.3 队列 > 出队'], // its title stands among its headings
+  ['g', '1.4 a&lt;b 与树 > 头文件&lt;stdio.h&gt;'],
+  ['h', '1.4 a&lt;b 与树 > <i>n</i> &lt; 2'],
   ['gone', ''],
 ])('the heading of block %s is found under "%s"', (blockId, path) => {
   expect(joinName(contents, blockId)).toBe(path)

@@ -1,5 +1,5 @@
 import type { Id } from '../http/apiTypes'
-import { resolveArticleNode, type ChapterNode } from './contents'
+import { resolveArticleNode, stripTags, type ChapterNode } from './contents'
 
 /** "article > section > sub-section" of a heading's block, as HTML; "" when the catalogue doesn't list it. */
 export function joinName(contents: ChapterNode[] | null | undefined, blockId?: Id | null) {
@@ -13,7 +13,11 @@ export function joinName(contents: ChapterNode[] | null | undefined, blockId?: I
       .filter(({ tagName, articleId }) => /^h2$/i.test(tagName) && articleId === heading.articleId)
       .pop()
     const isSubSection = /^h3$/i.test(heading.tagName)
-    const parts = [article?.name, isSubSection && section?.text, heading.text].filter(Boolean)
+    const parts = [
+      article && nameToHtml(article.name),
+      isSubSection && section && headingToHtml(section.text, section.version),
+      headingToHtml(heading.text, heading.version),
+    ].filter(Boolean)
     return parts.filter((part, index) => part !== parts[index - 1]).join(' > ') // an article may list its own title
   }
   return ''
@@ -25,3 +29,10 @@ export const processedHeader = (text: string) =>
     /(<\/?(?:strong|em|sub|sup)>)|[<>]/g,
     (found, tag?: string) => tag ?? (found === '<' ? '&lt;' : '&gt;'),
   )
+
+/** The name of a chapter or article. */
+export const nameToHtml = (name: string) => processedHeader(stripTags(name))
+
+/** Only headings of version 2 are HTML already. */
+export const headingToHtml = (text: string, version?: number) =>
+  version === 2 ? text : processedHeader(text)
