@@ -323,7 +323,7 @@ test('when all is replaced, the new words take the look of the old ones; no shor
   await expect.poll(editor.getContent).toBe(old)
 })
 
-test('behind a code sample that was just added, and a formula just changed, one writes on', async () => {
+test('what is written in a dialog isn’t lost without a question; behind a code sample that was just added, and a formula just changed, one writes on', async () => {
   const formula = '<span class="math-tex math-inline" data-latex="$x$">$x$</span>'
   const { editor } = await openEditor(`<p>${formula}</p>`)
   const frame = page.elementLocator(document.querySelector('iframe')!)
@@ -332,6 +332,9 @@ test('behind a code sample that was just added, and a formula just changed, one 
   await userEvent.keyboard('ok{Enter}')
   await button('插入/编辑代码示例').click()
   await page.getByRole('textbox').fill('a < b')
+  await userEvent.keyboard('{Escape}')
+  await button('否').click()
+  await expect.element(page.getByRole('textbox')).toHaveFocus()
   await button('保存').click()
   await userEvent.keyboard('ok')
   const sample = '<pre class="language-markup"><code>a &lt; b</code></pre>'

@@ -81,6 +81,25 @@ function uploadPictures(editor: Editor, hasUploads: boolean) {
   })
 }
 
+/** A formula or code sample that is being written isn't given up without a question. */
+function askBeforeLosing(editor: Editor) {
+  editor.on('OpenWindow', ({ dialog }) => {
+    const box = [...document.querySelectorAll('.tox-dialog')].at(-1)
+    const field = box?.querySelector('textarea')
+    if (!box || !field) return
+    const first = field.value
+    function ask(event: Event) {
+      if (field!.value === first) return
+      event.stopImmediatePropagation()
+      editor.windowManager.confirm('填写的内容还没有保存，确定要关闭吗？', isSure =>
+        isSure ? dialog.close() : field!.focus(),
+      )
+    }
+    box.addEventListener('keyup', event => (event as KeyboardEvent).key === 'Escape' && ask(event), true)
+    box.querySelector('.tox-dialog__header button')?.addEventListener('click', ask, true)
+  })
+}
+
 /** The library has English words for it, and no role that lets them be read. */
 function nameResizeHandle(editor: Editor) {
   const handle = editor.getContainer().querySelector('.tox-statusbar__resize-handle')
@@ -113,6 +132,7 @@ async function startEditor(
       writeOurselves(editor)
       fillCaptions(editor)
       uploadPictures(editor, hasUploads)
+      askBeforeLosing(editor)
       writeBelow(editor)
       if (isPasteLocked) lockDialogs(editor)
       else receivePasted(editor, hasUploads)

@@ -22,7 +22,7 @@ export const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalize
  * that was opened last, on narrow screens also an open list. A dialog of the class `unclosable` can't be closed.
  */
 export function findTopmost() {
-  const ofLibrary = document.querySelector('body > dialog[open], .tox-dialog')
+  const ofLibrary = [...document.querySelectorAll('body > dialog[open], .tox-dialog')].at(-1)
   if (ofLibrary) return ofLibrary
   const lists = useGlobalStore().isNarrow ? ', .q-menu' : ''
   return [
