@@ -128,6 +128,11 @@ test.each([
     '<p style="color: red">甲</p>',
     '<ul><li>一<span style="color: rgb(255, 0, 0);">甲ok</span></li></ul>',
   ],
+  [
+    '<ol><li>一[]二</li></ol>',
+    '<ul><li>甲</li><li>乙</li></ul>',
+    '<ol><li>一</li><li>甲</li><li>乙ok</li><li>二</li></ol>',
+  ],
 ])(
   'pasted into %s, %s stands where it was wanted, and one writes on behind it',
   async (modelValue, html, result) => {

@@ -26,7 +26,16 @@ function openParagraph(content: DocumentFragment) {
   paragraph.replaceWith(...(style ? [words] : words.childNodes))
 }
 
-/** Blocks that arrive in the middle of a paragraph part it in two. */
+/** The items of a list that arrives alone join the list in which they land. Returns whether they do. */
+function openList(content: DocumentFragment) {
+  const [list, ...others] = content.children
+  if (!list?.matches('ol, ul') || others.length || content.textContent.trim() !== list.textContent.trim())
+    return false
+  content.replaceChildren(...list.children)
+  return true
+}
+
+/** Blocks that arrive in the middle of a paragraph, or of a list's item, part it in two. */
 function insertBlocks({ dom, selection }: Editor, content: DocumentFragment, paragraph: Element) {
   const rest = dom.createRng()
   const { startContainer, startOffset } = selection.getRng()
@@ -53,7 +62,8 @@ function insertAtSelection(editor: Editor, content: DocumentFragment) {
   const { dom, selection, undoManager } = editor
   if (!selection.isCollapsed()) undoManager.ignore(() => editor.execCommand('Delete')) // joins what it leaves
   const block = dom.getParent(selection.getRng().startContainer, dom.isBlock)
-  const isParagraph = !!block && /^(P|H[1-6]|PRE)$/.test(block.nodeName)
+  const isParagraph =
+    !!block && (/^(P|H[1-6]|PRE)$/.test(block.nodeName) || (block.nodeName === 'LI' && openList(content)))
   if (block && !(isParagraph && dom.isEmpty(block))) openParagraph(content)
   const last = content.lastChild
   if (!last) return
