@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { hold, onServer } from '../../../../tests/setup/onServer'
 import { openScreen } from '../../../../tests/setup/openScreen'
 
@@ -36,6 +37,7 @@ test('programs get their points in the list, the last ones that were typed', asy
   await expect.element(score).toHaveValue('85.5')
 
   await score.fill('90')
+  expect(isNetworkReloadSuppressed()).toBe(true)
   document.querySelector<HTMLElement>('.q-dialog [aria-label="关闭"]')!.click() // as Back does: the field keeps the cursor
   await expect.poll(async () => (await findProgress(24))?.score).toBe(90)
 })
