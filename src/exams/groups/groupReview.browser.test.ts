@@ -107,6 +107,27 @@ test('points for an answer that the group has replaced meanwhile aren’t given 
   await button('关闭').click()
 })
 
+test('a group that a colleague has graded meanwhile waits no longer once it was opened', async () => {
+  await open('review')
+  await expect.element(button('批阅')).toBeVisible()
+  const { id: groupId } = await onServer(
+    ({ db }, id) =>
+      db.activities.find(one => one.id === id)!.groups!.find(({ answer }) => answer?.state === '待批阅')!,
+    TASK,
+  )
+  await onServer((server, grade) => server.callAs('chen', 'POST', '/teaching/teamtask/check', grade), {
+    teachingActivityId: TASK,
+    groupId,
+    score: 80,
+    comment: '',
+  })
+  await button('批阅').click()
+  await expect.element(page.getByText('分数：80分')).toBeVisible()
+  await button('关闭').click()
+  await expect.element(page.getByText('暂无数据～')).toBeVisible()
+  await button('关闭').click()
+})
+
 test('a group’s overdue work goes back with a reason and a new deadline only', async () => {
   await open('review')
   await button('批阅').click()
