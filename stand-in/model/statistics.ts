@@ -28,7 +28,7 @@ export function describeResults(db: Db, task: Task & { bookId: number }, room: R
     const isByHand = isMarkedByHand(question, {})
     const rate = isByHand ? average(scores) / question.score : rightCnt / Math.max(1, given.length)
     const isUnknown = isByHand && !scores.length // nobody has graded it yet
-    const { blanks, leftOptions = [], rightOptions = [], questionOptions = [] } = question
+    const { answer, blanks, leftOptions = [], rightOptions = [], questionOptions = [] } = question
     const options = blanks
       ? blanks.map((accepted, n) => ({ code: String(n + 1), content: { html: JSON.stringify(accepted) } }))
       : [...leftOptions, ...rightOptions, ...questionOptions].map(({ code, content }) => ({ code, content }))
@@ -43,7 +43,7 @@ export function describeResults(db: Db, task: Task & { bookId: number }, room: R
           given.filter(one => one.given?.answer?.includes(option.code)).length / Math.max(1, given.length),
         ),
       })),
-      rightAnswer: getSolution(question),
+      rightAnswer: (isByHand && typeof answer === 'object' && answer.html) || getSolution(question),
       isObjective: question.isObjective,
       ...(!isUnknown && {
         rightRate: toPercent(rate),
