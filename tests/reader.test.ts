@@ -147,7 +147,7 @@ test('Back leads to the link that opened a fold above it, also from another page
   await expect.poll(readTop).toBe(top)
 })
 
-test('in an opened book, Back turns to the page with the link that was followed', async () => {
+test('in an opened book, Back turns to the page with the link that was followed, and the page’s words outlive it', async () => {
   const page = await visit('/#/reader/12/read/1232', { as: 'lin', device: desktop })
   await addLinks(page)
   await page.getByRole('button', { name: '专注' }).click()
@@ -164,6 +164,8 @@ test('in an opened book, Back turns to the page with the link that was followed'
   await next.waitFor()
   await page.goBack()
   await next.waitFor({ state: 'hidden' })
+  await page.reload() // to a text that is scrolled
+  await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(1000)
 })
 
 test('Back closes what was opened last, and leaves the page when nothing is open any more', async () => {

@@ -230,7 +230,8 @@ test('as an opened book, the text is turned page by page', async () => {
     const box = block.getBoundingClientRect()
     return box.left >= left && box.left < right
   }
-  const getFirstVisible = () => [...getText().children].find(isVisible)?.textContent.trim()
+  const findFirstVisible = () => [...getText().children].find(isVisible)
+  const getFirstVisible = () => findFirstVisible()?.textContent.trim()
   await expect.poll(() => globalStore.turnPageData.lastPage).toBe(false)
   expect(globalStore.percentage).toBe(0)
   expect(page.getByRole('button', { name: '上一页' }).query()).toBeNull()
@@ -257,6 +258,15 @@ test('as an opened book, the text is turned page by page', async () => {
   await userEvent.keyboard('{ArrowLeft}'.repeat(9))
   focus(last!)
   await expectOpen(last!)
+
+  const words = findFirstVisible() as HTMLElement
+  const fontSize = globalStore.articleFontSize
+  onTestFinished(() => globalStore.setArticleFontSize(fontSize))
+  globalStore.setArticleFontSize(24)
+  await expect.poll(() => globalStore.turnPageData.lastPage).toBe(false)
+  await expectOpen(words)
+  await page.viewport(1300, 700)
+  await expectOpen(words)
 
   const { id } = last!
   focusStore.toggleTurnPageMode()

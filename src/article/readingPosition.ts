@@ -26,7 +26,8 @@ const TASK_CARDS = ['reading', 'paper', 'file', 'code']
 const isBlank = (element: Element) => !element.textContent?.trim()
 
 /** How far the text has been moved to the left to show a later page, in px. */
-const readTurnedOffset = (text: HTMLElement) => Number(/-([\d.]+)/.exec(text.style.transform)?.[1] ?? 0)
+export const readTurnedOffset = (text: HTMLElement) =>
+  Number(/-([\d.]+)/.exec(text.style.transform)?.[1] ?? 0)
 
 /**
  * The block at the reading line, or of an opened book the first of the pages that are shown: where bookmarks go, and

@@ -6,9 +6,12 @@ const AIR = 20
 const readLength = (name: string) =>
   parseInt(getComputedStyle(document.documentElement).getPropertyValue(name)) || 0
 
-/** Where the window has to stand for a block to be read from its first line, below the reader's header. */
-export const getScrollTopOf = (block: Element) =>
-  getPageTop(block) - readLength('--reader-header-height') - readLength('--reader-article-space') - AIR
+/** How far down in the window one begins to read, below the reader's header, px. */
+export const getReadingLine = () =>
+  readLength('--reader-header-height') + readLength('--reader-article-space') + AIR
+
+/** Where the window has to stand for a block to be read from its first line. */
+export const getScrollTopOf = (block: Element) => getPageTop(block) - getReadingLine()
 
 export const scrollToBlock = (block: Element) =>
   window.scrollTo({ top: getScrollTopOf(unfold(block)), behavior: 'instant' })

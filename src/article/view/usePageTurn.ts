@@ -1,5 +1,5 @@
 import { storeToRefs } from 'pinia'
-import { computed, nextTick, onBeforeUnmount, ref, shallowRef, watch, type Ref } from 'vue'
+import { computed, nextTick, onUnmounted, ref, shallowRef, watch, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useFocusStore } from '@/service/state/focusStore'
@@ -8,6 +8,7 @@ import { useDomListener } from '@/ui/useDomListener'
 import { useContentReady } from '@/service/book/contentReady'
 import { watchBlockSizes } from '../scroll/watchBlockSizes'
 import { fitPage } from './pageGeometry'
+import { findColumn, findFirstWords, type TextPlace } from './textPlace'
 
 /** Somebody writes, or looks at a dialog or a picture over the page. */
 const isMeantElsewhere = ({ target }: KeyboardEvent) =>
@@ -36,17 +37,20 @@ export function usePageTurn(
   const offset = computed(() => (isTurning.value ? -page.value * size.value.width : 0))
   const isLastPage = computed(() => isTurning.value && page.value >= lastPage.value)
 
-  // Back finds the opening that was left: there is no scrolled place
+  // what the reader has turned to stays open when the pages change, and Back finds it: there is no scrolled place
+  const beginning = { page: 0, passed: 0 }
+  let shown: TextPlace & { page: number } = beginning
+  const noteShown = () => history.replaceState({ ...history.state, turnedTo: shown }, '')
+  noteShown()
   const { currentRoute } = useRouter()
-  const notePage = () => history.replaceState({ ...history.state, openPage: page.value }, '')
-  watch(page, notePage, { flush: 'sync', immediate: true })
   watch(
     currentRoute,
     ({ params }, before) => {
       const isOtherText = params.articleId !== before.params.articleId
       if (isOtherText) lastPage.value = Infinity
-      page.value = history.state.openPage ?? (isOtherText ? 0 : page.value)
-      notePage()
+      shown = history.state.turnedTo ?? (isOtherText ? beginning : shown)
+      page.value = shown.page
+      noteShown()
     },
     { flush: 'sync' },
   )
@@ -61,20 +65,19 @@ export function usePageTurn(
   /** How much of the text lies before the opening that is shown; all of it at the end. */
   const getPercent = () => (isLastPage.value ? 100 : ((page.value * size.value.width) / textWidth) * 100)
 
-  function turn(direction: 1 | -1) {
-    if (!isTurning.value) return
+  function open(wanted: number) {
+    page.value = Math.max(wanted, 0)
     measure()
-    page.value = Math.min(Math.max(page.value + direction, 0), lastPage.value)
     globalStore.setPercentage(getPercent())
+    shown = { page: page.value, ...findFirstWords(text.value!, page.value * size.value.width) }
+    noteShown()
   }
+  const turn = (direction: 1 | -1) => isTurning.value && open(page.value + direction)
 
   /** Shows what lies so far from the text's beginning, px. */
   function turnTo(...lefts: number[]) {
-    measure()
     const pages = lefts.map(left => Math.floor(left / size.value.width))
-    if (pages.length === 0 || pages.includes(page.value)) return
-    page.value = Math.min(Math.max(pages[0]!, 0), lastPage.value)
-    globalStore.setPercentage(getPercent())
+    if (pages.length && !pages.includes(page.value)) open(pages[0]!)
   }
   /**
    * Browsers scroll the clipped text sideways to what gets the focus, or is found on the page. All pages would stand
@@ -105,11 +108,14 @@ export function usePageTurn(
   // the header has looked up the page that holds what was on the screen
   const jump = () => place._translateXNum
   watch(jump, left => {
-    if (typeof left === 'number' && left) page.value = Math.round(left / size.value.width)
+    if (typeof left === 'number' && left) open(Math.round(left / size.value.width))
   })
   const { articleFontSize, resetPageStyle } = storeToRefs(globalStore)
   function update() {
-    if (!isTurning.value || !articleReady.value) return
+    if (!isTurning.value) return
+    const left = findColumn(text.value!, shown)
+    page.value = left === undefined ? shown.page : Math.floor((left + 1) / size.value.width)
+    if (!articleReady.value) return
     measure()
     globalStore.setPercentage(getPercent())
   }
@@ -133,7 +139,7 @@ export function usePageTurn(
     ([isOn, { width }]) => style.setProperty('--page-width', isOn ? `${width}px` : ''),
     { immediate: true },
   )
-  onBeforeUnmount(() => style.setProperty('--page-width', ''))
+  onUnmounted(() => style.setProperty('--page-width', '')) // until then the place can be looked up
 
   return {
     isTurning,
