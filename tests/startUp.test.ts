@@ -179,7 +179,7 @@ test('a tab whose user another tab has replaced saves nothing in their name', as
   expect(server.db.feedbacks).toEqual([])
 })
 
-test('what one tab has learnt of its user is not taken back by another tab of theirs', async () => {
+test('what one tab has learnt of its user is not taken back by another tab of theirs, nor on return to it', async () => {
   server.speakOtherwise((path, answer) =>
     path === '/user/info' ? { ...(answer as object), isAssistant: undefined } : answer,
   )
@@ -189,6 +189,11 @@ test('what one tab has learnt of its user is not taken back by another tab of th
   await centre.goto(`${server.origin}/m/index.html#/personal`)
   await centre.getByText('助教用书').waitFor()
   await centre.waitForLoadState('networkidle')
+  await Promise.all([
+    centre.waitForResponse('**/user/info').then(answer => answer.finished()),
+    centre.evaluate(() => document.dispatchEvent(new Event('visibilitychange'))),
+  ])
+  await centre.evaluate(() => new Promise(requestAnimationFrame))
   expect(await centre.getByText('助教用书').isVisible()).toBe(true)
 })
 

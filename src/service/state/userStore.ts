@@ -45,9 +45,9 @@ export const useUserStore = defineStore('user', {
       knownSince = question
       // it goes on delivering to whom it was connected for
       if (this.isAuth && userInfo.id !== this.userInfo.id) void areaPorts.disconnectHub()
-      const { id: formerId } = readStored<UserInfo>('userInfo', {})
-      // the next person at this device needn't read it
-      if (formerId && userInfo.id !== formerId) persist('search-history', null)
+      const former = readStored<UserInfo>('userInfo', {})
+      if (former.id === userInfo.id) userInfo.isAssistant ??= former.isAssistant // maybe only the profile tells it
+      else if (former.id) persist('search-history', null) // the next person at this device needn't read it
       keepSignedIn(userInfo)
       if (!isPageReplaced()) this.userInfo = userInfo
     },
