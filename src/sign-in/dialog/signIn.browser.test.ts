@@ -19,10 +19,6 @@ import { openLoginDialog } from '../openLoginDialog'
 const NEWCOMER = '13900000001'
 const TEACHER = '13800000007'
 const screen = { render: () => null }
-document.head.insertAdjacentHTML(
-  'beforeend',
-  '<style>.q-notification { transition: none !important }</style>',
-)
 let router: Router
 let login: ReturnType<typeof openLoginDialog> | undefined
 
@@ -43,8 +39,7 @@ beforeEach(async () => {
 })
 afterEach(async () => {
   login?.hide()
-  document.querySelectorAll<HTMLElement>('.q-notification button').forEach(close => close.click())
-  await expect.poll(() => login ?? document.querySelector('.q-notification')).toBeFalsy()
+  await expect.poll(() => login).toBeUndefined()
 })
 
 function open(options: LoginOptions) {
