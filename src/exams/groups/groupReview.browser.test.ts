@@ -24,9 +24,12 @@ async function open(mode: 'review' | 'view', id = TASK) {
 }
 
 test('a group gets one score for all, and the next group comes up while there is one', async () => {
-  await onServer(({ db }, id) => {
-    const { groups } = db.activities.find(one => one.id === id)!
+  await onServer((server, id) => {
+    const { groups } = server.db.activities.find(one => one.id === id)!
     for (const { answer } of groups!) answer!.state = '待批阅'
+    server.speakOtherwise((_path, answer) =>
+      JSON.parse(JSON.stringify(answer).replaceAll('待批阅', 'pending')),
+    )
   }, TASK)
   await open('review')
   await button('批阅').nth(1).click()

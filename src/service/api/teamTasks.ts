@@ -1,6 +1,7 @@
 import { writeTime } from '../timing/platformTime'
 import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
+import { readGroupState } from '../tables/readGroupState'
 import type { ApiResponse, Id } from '../http/apiTypes'
 import type { BlankGradingOptions } from './activityRecords'
 import type { QuestionAnswer } from './paperRecords'
@@ -111,7 +112,6 @@ function readGroupFile(file: Record<string, unknown>) {
   } as GroupFile
 }
 
-/** "待提交" and "待批阅" may come as "todo" and "pending". */
 export type GroupTaskState = '待提交' | '待批阅' | '已批阅' | '待重做' | (string & {})
 
 /** Where a group stands with its answer. */
@@ -120,7 +120,7 @@ export interface GroupTaskResult {
   name?: string
   description?: string
   taskStatus?: GroupTaskState
-  /** Stands in for a missing `taskStatus`. */
+  /** Stands in for a `taskStatus` that the platform leaves out. */
   status?: string
   /** The group's own deadline. */
   endTime?: string
@@ -226,17 +226,21 @@ export const getTeamTaskGroupList = (
       '/teaching/teamtask/grouplist',
       query,
     ),
-    sent => ({ ...sent, items: toList<GroupTaskEntry>(sent) }),
+    sent => ({
+      ...sent,
+      items: toList<GroupTaskEntry>(sent).map(one => ({ ...one, status: readGroupState(one.status) })),
+    }),
   )
 
+const readGroupResult = (result: Partial<GroupTaskResult>): Partial<GroupTaskResult> => ({
+  ...result,
+  taskStatus: readGroupState(result.taskStatus || result.status),
+  files: toList<Record<string, unknown>>(result.files).map(readGroupFile),
+})
 /** Students name themselves. Without an answer yet there are no data. */
 export const getTeamTaskResult = (query: { TeachingActivityId: Id; GroupId?: Id; StudentId?: Id }) =>
-  readAs(
-    requestAPI.get<Partial<GroupTaskResult> | undefined>('/teaching/teamtask/result', query),
-    (result): Partial<GroupTaskResult> | undefined =>
-      result && Object.values(result).some(value => value !== undefined)
-        ? { ...result, files: toList<Record<string, unknown>>(result.files).map(readGroupFile) }
-        : undefined,
+  readAs(requestAPI.get<Partial<GroupTaskResult> | undefined>('/teaching/teamtask/result', query), result =>
+    result && Object.values(result).some(value => value !== undefined) ? readGroupResult(result) : undefined,
   )
 
 export const submitTeamTask = (body: GroupTaskSubmission) =>

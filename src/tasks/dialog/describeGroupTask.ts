@@ -1,20 +1,13 @@
 import dayjs from 'dayjs'
 import type { TaskDetails } from '@/service/api/taskRecords'
+import { readGroupState } from '@/service/tables/readGroupState'
 import { isPast } from '@/service/timing/isPast'
-
-const STATES: Record<string, string> = {
-  todo: '待提交',
-  pending: '待批阅',
-  inprogress: '进行中',
-  finished: '已结束',
-}
-export const readState = (state?: string | null) => STATES[state?.toLowerCase() ?? ''] ?? state ?? ''
 
 /** What the drawer of a group's task says about it. */
 export function describeGroupTask(task: TaskDetails) {
   const { taskStatus, status, endTime, groupInfo, groupName, memberCount, members } = task
-  const state = readState(taskStatus || status)
-  const isFinished = readState(status || taskStatus) === '已结束'
+  const state = readGroupState(taskStatus || status)
+  const isFinished = readGroupState(status || taskStatus) === '已结束'
   const { name, ...group } = groupInfo ?? { name: groupName, memberCount, members }
   const isLate = isPast(endTime)
   return {

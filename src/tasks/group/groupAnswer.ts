@@ -5,7 +5,7 @@ import {
   type GroupTaskResult,
 } from '@/service/api/teamTasks'
 import type { Id } from '@/service/http/apiTypes'
-import { readState } from '../dialog/describeGroupTask'
+import { readGroupState } from '@/service/tables/readGroupState'
 import { findGroupOf, getGroupId, listMembers } from './groups'
 
 /** The user's group, as the drawer of a paper shows it too. */
@@ -37,7 +37,7 @@ export function describeAnswer(task: GroupTask, given: Result | 'none', userId?:
   const { submittedBy, submittedById, submitterId } = result ?? {}
   const submitter =
     (typeof submittedBy === 'object' ? submittedBy.id : submittedBy) ?? submittedById ?? submitterId
-  const state = readState(result ? result.taskStatus || result.status || task.status : '待提交')
+  const state = result ? result.taskStatus || readGroupState(task.status) : '待提交'
   const isOthers = submitter != null && Number(submitter) !== Number(userId)
   return {
     state,
