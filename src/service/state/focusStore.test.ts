@@ -150,6 +150,16 @@ test('the class that was left does not close the next one', async () => {
   expect([store.currentRoomEnded, store.roomEndedMap]).toEqual([false, { 201: false, 202: true }])
 })
 
+test('a class that is only looked at ends neither the open one nor its semester', async () => {
+  server.answer('/semester/isended', { isSemesterEnded: true, isRoomEnded: true })
+  await store.checkSemesterEnded({ roomId: 202 }, false)
+  expect([store.isSemesterEnded, store.currentRoomEnded, store.roomEndedMap]).toEqual([
+    false,
+    false,
+    { 202: true },
+  ])
+})
+
 test('turning focus mode off ends the page-turn mode too', () => {
   const read = () => [store.isFocusMode, store.isTurnPageMode]
   store.toggleTurnPageMode()

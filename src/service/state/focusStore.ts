@@ -188,9 +188,10 @@ export const useFocusStore = defineStore('focus', () => {
       typeof data === 'object' ? data : semesterId ? { isSemesterEnded: data } : { isRoomEnded: data }
     const semester = isSemesterEnded ?? (semesterId ? isEnded : undefined)
     const room = isRoomEnded ?? (roomId ? isEnded : undefined)
-    if (semester !== undefined && (semesterId ?? asked.semesterId) === asked.semesterId)
+    const isOfOpenRoom = isOpen && (roomId ?? asked.roomId) === asked.roomId
+    if (semester !== undefined && (semesterId ? semesterId === asked.semesterId : isOfOpenRoom))
       setIsSemesterEnded(semester)
-    if (isOpen && room !== undefined && (roomId ?? asked.roomId) === asked.roomId) setCurrentRoomEnded(room)
+    if (room !== undefined && isOfOpenRoom) setCurrentRoomEnded(room)
     if (room !== undefined && roomId) roomEndedMap.value = { ...roomEndedMap.value, [roomId]: room }
     return data
   }
