@@ -88,6 +88,13 @@ test('a link that is opened above a dialog closes it, and leads where it says', 
   }
 })
 
+test('the link to another task opens that one, also from the first', async () => {
+  const page = await visit('/m/index.html#/group/detail/505', { as: 'wang' })
+  await page.getByText('分组画出栈与队列的应用').waitFor()
+  await page.evaluate(() => void (location.hash = '/group/detail/509'))
+  await page.getByText('为校园食堂设计排队系统').waitFor()
+})
+
 test('the authoring site sends its visitors here to sign in; who is signed in already goes straight back', async () => {
   const address = `/m/index.html?returnUrl=${encodeURIComponent(`${server.origin}/authoring/book/12`)}`
   await loginDialog(await visit(address)).waitFor()
