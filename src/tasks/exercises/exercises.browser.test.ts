@@ -133,6 +133,31 @@ test('answers that couldn’t be saved stand in the text again, and go out when 
   await expect.poll(readSaved, { timeout: 3000 }).toEqual({ a: '栈顶', b: '先进先出', c: '' })
 })
 
+test('answers that a page hadn’t saved when it ended are saved at the next visit, but for what has changed since', async () => {
+  const getDraftKey = () => `ticket_5_12_${articleId}_7`
+  await save({ a: '', b: '旧', c: 'A' })
+  const leave = await open()
+  await expect.poll(readShown).toEqual(['', '旧'])
+  await type('a', '路上写的')
+  const left = localStorage.getItem(getDraftKey())!
+  leave()
+  await expect.poll(readSaved).toMatchObject({ a: '路上写的' })
+  await expect.poll(() => localStorage.getItem(getDraftKey())).toBe(null)
+
+  async function openAnew(form: Record<string, string>) {
+    articleId++ // this page knows the other one's answers
+    localStorage.setItem(getDraftKey(), left)
+    await save(form)
+    return open()
+  }
+  const leaveAgain = await openAnew({ a: '', b: '别处', c: 'A' })
+  await expect.poll(readShown).toEqual(['路上写的', '别处'])
+  await expect.poll(readSaved).toEqual({ a: '路上写的', b: '别处', c: 'A' })
+  leaveAgain()
+  await openAnew({ a: '更新', b: '别处', c: 'A' })
+  await expect.poll(readShown).toEqual(['更新', '别处'])
+})
+
 test('guests are asked to sign in at a tap, not before, and can answer then', async () => {
   const login = vi.spyOn(areaPorts, 'openLoginDialog').mockReturnValue({ onOk: () => {}, onCancel: () => {} })
   const userStore = useUserStore()

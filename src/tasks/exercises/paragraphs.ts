@@ -1,6 +1,6 @@
 import { openBlank } from './blanks'
 import { unlockChoiceScopes } from './choices'
-import { fillFields, toField, type Field } from './fields'
+import { fillFields, toField, writeField, type Field } from './fields'
 import { BLANK, CHOICE, getKey, isChoiceScope, listMatches, PARAGRAPH, TICKET } from './markup'
 import type { SavedAnswers } from './savedAnswers'
 
@@ -27,10 +27,14 @@ export function listParagraphs(text: HTMLElement) {
 
 /** The paragraphs of a text that are answered in place. */
 export function useFillParagraphs(text: HTMLElement, answers: SavedAnswers) {
-  const paragraphs = listParagraphs(text)
+  const paragraphs = listParagraphs(text).map(one => ({
+    ...one,
+    draft: answers.openDraft(one.id, one.fields),
+  }))
 
   function save(target: Element) {
-    for (const { id, element, fields } of paragraphs) if (element.contains(target)) answers.write(id, fields)
+    for (const { id, element, fields, draft } of paragraphs)
+      if (element.contains(target)) answers.write(id, fields, draft)
   }
   return {
     hasAny: paragraphs.length > 0,
@@ -43,11 +47,15 @@ export function useFillParagraphs(text: HTMLElement, answers: SavedAnswers) {
       }
     },
     fetchAndFillData() {
-      for (const { id, fields } of paragraphs)
+      for (const { id, fields, draft } of paragraphs) {
         fillFields(fields, ({ key }) => ({
           saved: answers.findSaved(id, key),
           unsent: answers.findUnsent(id, key),
         }))
+        const left = draft.takeLeft()
+        for (const [n, value] of left) writeField(fields[n]!.element, value)
+        if (left.length) answers.write(id, fields, draft)
+      }
     },
     onStandaloneChoiceChange: save,
   }

@@ -7,12 +7,18 @@ import { suppressNetworkReload } from '@/service/network/networkReload'
 import { openDeviceDraft } from '@/service/state/deviceDraft'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
-import { findValue, readField, type Field, type Form } from './fields'
+import { findValue, isChanged, readField, type Field, type Form } from './fields'
 
 /** An answer is saved once the keys have rested for so long. */
 const REST_MS = 350
 const RETRY_MS = 5000
 
+/** What was written in an exercise, by the numbers of its fields. */
+type Typed = [number, string][]
+interface Draft {
+  keep: (written: Typed) => void
+  drop: () => void
+}
 interface Written {
   field: Field
   value: string
@@ -20,9 +26,13 @@ interface Written {
 }
 interface Unsent {
   written: Written[]
+  draft: Draft
   sending?: Written[]
   timer?: ReturnType<typeof setTimeout>
 }
+
+const listChanged = (written: Written[]) =>
+  written.flatMap(({ value, isChanged }, n): Typed => (isChanged ? [[n, value]] : []))
 
 /** A refusal stands until something changes. Anything else may go better in a moment. */
 const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408 && status !== 429
@@ -76,6 +86,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
   }
 
   function settle(ticketId: number) {
+    unsent.get(ticketId)?.draft.drop()
     unsent.delete(ticketId)
     if (unsent.size) return
     stopWatching?.()
@@ -117,9 +128,15 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     one.sending = undefined
     if (answer?.status !== 200) {
       if (!isRefusal(answer?.status)) retry()
-      else if (answer?.status !== 401) tellFailure(answer)
+      else if (answer?.status !== 401) {
+        one.draft.drop() // the next visit needn't try in vain
+        tellFailure(answer)
+      }
     } else if (one.written === written) settle(ticketId)
-    else void deliver(ticketId)
+    else {
+      one.draft.keep(listChanged(one.written))
+      void deliver(ticketId)
+    }
   }
   const flush = (isLeaving = false) => {
     for (const ticketId of unsent.keys()) void deliver(ticketId, isLeaving)
@@ -157,13 +174,14 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     findUnsent: (ticketId: number, key: string) =>
       unsent.get(ticketId)?.written.find(({ field, isChanged }) => isChanged && field.key === key)?.value,
     /** Saves the answers of an exercise by and by. */
-    write(ticketId: number, fields: Field[]) {
+    write(ticketId: number, fields: Field[], draft: Draft) {
       const written = fields.map(field => {
         const value = readField(field.element)
         return { field, value, isChanged: value !== field.known }
       })
-      const one = unsent.get(ticketId) ?? { written }
+      const one = unsent.get(ticketId) ?? { written, draft }
       one.written = written
+      draft.keep(listChanged(written))
       unsent.set(ticketId, one)
       schedule(ticketId, one, REST_MS)
       stopWatching ??= watchPage()
@@ -172,12 +190,36 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     submit: (ticketId: number, form: Form) => send(ticketId, form),
     /** Work orders that were left before they were handed in: what had been written, by the number of its field. */
     drafts: new Map<number, { values: Map<number, string>; allowReload: () => void }>(),
-    /** The same on the device, for a page that may end, beside what the platform had. */
-    openDraft: (ticketId: number) =>
-      openDeviceDraft<[number, string][], (string | undefined)[]>(
+    /** The device has what isn't saved yet, too, as phones end pages, and what the platform had of each field. */
+    openDraft(ticketId: number, fields: Field[]) {
+      const device = openDeviceDraft<Typed, (string | undefined)[]>(
         'ticket',
         [bookId, articleId, ticketId].join('_'),
-      ),
+      )
+      let left = device.find()
+      const listSaved = () => fields.map(({ key }) => saved && (answers.findSaved(ticketId, key) ?? ''))
+      return {
+        drop: device.drop,
+        keep(written: Typed) {
+          if (written.length) device.keep({ base: listSaved(), written })
+          else if (!left) device.drop()
+        },
+        /**
+         * What an ended page had left, once it is known what the platform has. What was changed on another device since
+         * stays, and so does what has just been typed.
+         */
+        takeLeft(): Typed {
+          if (!left || !saved) return []
+          const { base, written } = left
+          left = null
+          const present = listSaved()
+          return written.filter(([n]) => {
+            const field = fields[n]
+            return field && !isChanged(field) && (base[n] ?? present[n]) === present[n]
+          })
+        },
+      }
+    },
   }
   return answers
 }

@@ -17,9 +17,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
   let isEditing = false
   let isSubmitting = false
   let allowReload = () => {}
-  const device = answers.openDraft(id)
-  /** What an ended page had left, until it is laid in. */
-  let left = device.find()
+  const onDevice = answers.openDraft(id, fields)
   const listTyped = () =>
     isEditing
       ? fields.flatMap((field, n): [number, string][] =>
@@ -50,18 +48,10 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
         unsent: isEditing && isChanged(field) ? readField(field.element) : undefined,
       }
     })
-    if (left && answers.isLoaded()) layIn(left)
+    const left = onDevice.takeLeft()
+    if (left.length && !isEditing) edit()
+    for (const [n, value] of left) writeField(fields[n]!.element, value)
     if (isEditing) form.fit()
-  }
-  /** What was changed on another device since stays, and so does what has just been typed. */
-  function layIn({ base, written }: NonNullable<typeof left>) {
-    left = null
-    const wanted = written.filter(([n]) => {
-      const field = fields[n]
-      return field && !isChanged(field) && (base[n] ?? field.known) === field.known
-    })
-    if (wanted.length && !isEditing) edit()
-    for (const [n, value] of wanted) writeField(fields[n]!.element, value)
   }
 
   async function submit() {
@@ -80,7 +70,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     Notify.create({ type: 'positive', message: '提交成功' })
     fields.forEach((field, n) => (field.known = sent[n]!.value))
     answers.drafts.delete(id)
-    device.drop()
+    onDevice.drop()
     if (!fields.some(isChanged)) close() // else something was typed meanwhile
   }
 
@@ -98,11 +88,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     }
   }
   /** For a page that may end before this is handed in. */
-  function keep() {
-    const written = listTyped()
-    if (written.length) device.keep({ base: fields.map(({ known }) => known), written })
-    else if (!left) device.drop()
-  }
+  const keep = () => onDevice.keep(listTyped())
   return {
     fill,
     keep,
