@@ -79,3 +79,18 @@ test('a reply that another device has changed isn’t replaced without a questio
   await getButton('提交').click()
   await expect.element(dialog.getByText(WORDS)).toBeVisible()
 })
+
+test('whoever has answered on another device meanwhile is asked, too, and keeps one answer', async () => {
+  await openScreen('/reader/12/read/1222', { as: 'lin' })
+  openTaskDialog(ROSTER)
+  await field.fill(WORDS)
+  await onServer(server => {
+    const reply = { postId: 1, roomId: 201, body: '平板上写的', images: [], isPrimary: true }
+    return server.callAs('lin', 'POST', '/reply/create', reply)
+  })
+  await getButton('提交').click()
+  await expect.element(page.getByText('您已在别处回复，继续提交会替换它。')).toBeVisible()
+  await page.getByRole('button', { name: '继续提交' }).click()
+  await expect.element(getButton('编辑')).toBeVisible()
+  expect(await listOwnReplies()).toMatchObject([{ body: WORDS }])
+})

@@ -26,46 +26,48 @@ export function useReplyWriter(task: TaskDetails, prefix = '', changed?: ReplyRe
   const postId = task.postId!
   const isPrimary = changed ? changed.isPrimary : !prefix
 
+  const list = () => getPostReplyList({ postId, page: 1, pageSize: SEARCHED, ...place })
+  const isAnswer = (one: ReplyRecord) => one.isPrimary && one.userId === user.userInfo.id
+
   const change = ({ id }: ReplyRecord, { body, images }: Draft) => {
     const { activityId } = task
     return updateReply({ id, body, images, ...(activityId && { activityId }) })
   }
   const create = onlyOnce({
     write: (reply: Draft) => createReply({ ...reply, isPrimary, postId, ...place }),
-    look: () => getPostReplyList({ postId, page: 1, pageSize: SEARCHED, ...place }),
+    look: list,
     find: ({ items }, { body }) =>
-      items.find(
-        one =>
-          one.userId === user.userInfo.id && one.isPrimary === isPrimary && (isPrimary || one.body === body),
-      ),
+      isPrimary
+        ? items.find(isAnswer)
+        : items.find(one => !one.isPrimary && one.userId === user.userInfo.id && one.body === body),
     correct: change,
   })
 
-  async function createNew(reply: Draft) {
-    const answer = await create(reply)
-    if (answer.status === 200 && isPrimary && task.id)
-      bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
-    return answer
-  }
-
-  /** On another device, since the reply came onto the screen. */
-  let isDeleted = false
+  /** What gets the new words. Another device may have written it since this one began, or deleted it. */
+  let present = changed
   const { know, replace } = replaceKnown({
-    async read({ id: replyId }: ReplyRecord) {
-      const answer = await getPostReply({ postId, replyId })
-      isDeleted = [400, 404].includes(answer.status)
+    async read() {
+      if (!changed) {
+        const answer = await list()
+        if (answer.status === 200) present = answer.data.items.find(isAnswer)
+        return { ...answer, data: present }
+      }
+      const answer = await getPostReply({ postId, replyId: changed.id })
+      present = [400, 404].includes(answer.status) ? undefined : changed
       return answer
     },
-    describe: ({ body, files = [] }) => [body, files.map(({ fileKey }) => fileKey)],
-    question: '这条回复已在别处修改，继续提交会替换它。',
+    describe: reply => [reply?.body, reply?.files?.map(({ fileKey }) => fileKey)],
+    question: `${changed ? '这条回复已在别处修改' : '您已在别处回复'}，继续提交会替换它。`,
   })
-  if (changed) know(changed)
+  know(changed)
 
   return async ({ body, images }: Draft) => {
     const reply = { body: prefix + body, images }
-    const { status } = await (changed
-      ? replace(() => (isDeleted ? createNew(reply) : change(changed, reply)), changed)
-      : createNew(reply))
+    const write = () => (present ? change(present, reply) : create(reply))
+    const { status } = await (isPrimary || changed ? replace(write) : write())
+    const isEdited = changed && present
+    if (status === 200 && isPrimary && !isEdited && task.id)
+      bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
     return status === 200
   }
 }
