@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { lookAway } from '../../tests/setup/lookAway'
 import { onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 
@@ -17,4 +18,28 @@ test.each([1440, 390])('one tap begins a reading task of another article, at %i 
   const card = page.elementLocator(name.element().closest('.blockIdCard')!)
   await card.getByRole('button', { name: '去完成' }).click()
   await expect.element(page.getByRole('button', { name: '完成阅读' }), { timeout: 5000 }).toBeVisible()
+})
+
+test('what was done on another device shows in the text and in the lists when the task is opened or the page is seen again', async () => {
+  const readMarks = (name: string) =>
+    [...document.querySelectorAll('.task-component, .blockIdCard')]
+      .filter(card => card.textContent.includes(name))
+      .map(card => card.querySelector('.tick')!.ariaLabel)
+  const FILE = '链表画图三步法'
+  await openScreen('/reader/12/read/1222', { as: 'lin', width: 1440 })
+  await expect.poll(() => readMarks(FILE)).toEqual(['未完成', '未完成', '未完成'])
+  await onServer(server => server.callAs('lin', 'POST', '/task/done?taskId=122251'))
+  const card = page.elementLocator(page.getByText(FILE).first().element().closest('.blockIdCard')!)
+  await card.getByRole('button', { name: '去完成' }).click()
+  await expect.poll(() => readMarks(FILE)).toEqual(['已完成', '已完成', '已完成'])
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+
+  const POST = '点名册该用顺序表还是单链表？'
+  expect(readMarks(POST)).toEqual(['未完成', '未完成', '未完成'])
+  await onServer(server => {
+    const reply = { postId: 1, roomId: 201, body: '平板上写的', images: [], isPrimary: true }
+    return server.callAs('lin', 'POST', '/reply/create', reply)
+  })
+  await lookAway(61)
+  await expect.poll(() => readMarks(POST)).toEqual(['已完成', '已完成', '已完成'])
 })

@@ -2,9 +2,9 @@ import { Notify } from 'quasar'
 import type { SentTask, TaskDetails } from '@/service/api/taskRecords'
 import { getTaskDetails } from '@/service/api/tasks'
 import { rememberScreen } from '@/service/nav/rememberScreen'
+import { bus } from '@/service/state/bus'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { parseAttributes } from './parseAttributes'
-import { useResourceStore } from './resourceStore'
 
 /**
  * A task's latest record. Nothing when the user has left, or when it can't be opened: they hear why. Reading tasks are
@@ -17,7 +17,8 @@ export async function fetchTaskToOpen(
   const answer = await getTaskDetails(query, { isTapped: true }).catch(() => undefined)
   if (answer?.status !== 200 || !(isStillHere() || answer.data.taskType === 'text')) return
   const record = parseAttributes(answer.data)
-  useResourceStore().updateItem(record) // its card in the text may show an old deadline
+  const told = Object.entries(record).filter(([, value]) => value !== undefined)
+  bus.emit('taskFetched', Object.fromEntries(told))
   const task = { ...record, isTask: true }
   if (!task.isInvalid) return task
   Notify.create({ type: 'warning', message: task.invalidMessage })

@@ -4,7 +4,7 @@ import { getBookTextResources } from '@/service/api/books'
 import type { BookTaskGroup, TaskDetails } from '@/service/api/taskRecords'
 import type { TaskReport } from '@/service/book/applyCompletion'
 import { parseGroups } from './parseAttributes'
-import { useReportedTasks } from './useReportedTasks'
+import { renewTask, useReportedTasks } from './useReportedTasks'
 
 /** The open article's tasks and resources. */
 export const useResourceStore = defineStore('resource', () => {
@@ -24,10 +24,8 @@ export const useResourceStore = defineStore('resource', () => {
     bookTextResource.value = []
     return refreshItems(query)
   }
-  /** Takes over what has been learnt of a task since. */
   function updateItem(task: TaskDetails) {
-    for (const group of bookTextResource.value)
-      group.items = group.items.map(item => (item.id === task.id ? { ...item, ...task } : item))
+    bookTextResource.value = renewTask(bookTextResource.value, task)
   }
   /** Notes what `taskCompletedEvent` has reported: the cards are drawn from these records time and again. */
   function completeItem(report: TaskReport) {

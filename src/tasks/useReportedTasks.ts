@@ -1,4 +1,4 @@
-import type { TaskDetails } from '@/service/api/taskRecords'
+import type { BookTaskGroup, TaskDetails } from '@/service/api/taskRecords'
 import { applyCompletion, type TaskReport } from '@/service/book/applyCompletion'
 import { useFocusStore } from '@/service/state/focusStore'
 
@@ -10,3 +10,10 @@ export function useReportedTasks() {
     return tasks.map(task => applyCompletion(task, report, hasEnded))
   }
 }
+
+/** The groups with what has been learnt of a task since they were loaded. */
+export const renewTask = (groups: BookTaskGroup[], task: TaskDetails): BookTaskGroup[] =>
+  groups.map(group => ({
+    ...group,
+    items: group.items.map(item => (String(item.id) === String(task.id) ? { ...item, ...task } : item)),
+  }))

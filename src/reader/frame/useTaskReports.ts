@@ -13,7 +13,9 @@ import { watchTaskMessages } from '@/tasks/taskMessages'
  * only: whatever else shows a task hears `taskCompletedEvent` and changes its own card.
  */
 export function useTaskReports() {
-  useBusEvent('taskCompletedEvent', useFocusStore().completeTask)
+  const focusStore = useFocusStore()
+  useBusEvent('taskCompletedEvent', focusStore.completeTask)
+  useBusEvent('taskFetched', task => Object.assign(focusStore.findTask(Number(task.id)) ?? {}, task))
 
   /** Whoever only tries what stands in the text has done nothing. */
   const route = useRoute()

@@ -28,6 +28,8 @@ export interface BusEvents {
   tokenSaved: []
 
   taskCompletedEvent: [report: TaskReport]
+  /** What the platform has just said about a task that is to open: lists and cards may be older. */
+  taskFetched: [task: TaskDetails]
   /** The open class has been set a task, or gets one in another way. */
   tasksSetEvent: []
   /** The code practice was left. */

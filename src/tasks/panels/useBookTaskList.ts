@@ -12,7 +12,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 import { filterTasks, getBookTasksList, type TaskFilter } from './bookTasks'
-import { useReportedTasks } from '../useReportedTasks'
+import { renewTask, useReportedTasks } from '../useReportedTasks'
 
 const hasTask = (groups: BookTaskGroup[], taskId?: Id) =>
   groups.some(({ items }) => items.some(({ id }) => String(id) === String(taskId)))
@@ -80,6 +80,7 @@ export function useBookTaskList(bookId: Id, taskType: string) {
     if (timer.type === 'video' && !checkStudentLearningEnded())
       list.value = noteWatched(list.value, timer.params)
   })
+  useBusEvent('taskFetched', task => (list.value = renewTask(list.value, task)))
   useBusEvent('tasksSetEvent', () => getBookTask())
   useBusEvent('taskTimeEvent', event => event.taskType === taskType && getBookTask())
 

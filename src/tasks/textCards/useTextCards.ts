@@ -6,6 +6,7 @@ import type { ArticlePlace, TextStages } from '@/service/book/textPart'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useUserStore } from '@/service/state/userStore'
 import { afterFirstScreen } from '@/service/timing/afterFirstScreen'
+import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 import { useResourceStore } from '../resourceStore'
 import { useAnswerCards } from '../useAnswerCards'
 import { embedSimulations } from './embedSimulations'
@@ -52,7 +53,10 @@ export default function useTextCards(place: ArticlePlace): Partial<TextStages> {
   )
 
   const getQuery = () => ({ bookId: place.bookId, articleId: place.articleId, ...getTaskQuery() })
-  useBusEvent('tasksSetEvent', () => shownIn && resourceStore.refreshItems(getQuery()))
+  const refresh = () => shownIn && resourceStore.refreshItems(getQuery())
+  useBusEvent('tasksSetEvent', refresh)
+  useWhenShownAgain(refresh)
+  useBusEvent('taskFetched', resourceStore.updateItem)
 
   return {
     onRequest() {
