@@ -20,13 +20,21 @@ const close = () => page.getByRole('dialog').getByRole('button', { name: '关闭
 const title = () => page.getByLabelText('标题')
 
 async function open(as: string, props: Record<string, unknown> = {}) {
-  const [onCreateClose, onSuccess] = [vi.fn(), vi.fn()]
+  const [onCreateClose, onSuccess, onFailure] = [vi.fn(), vi.fn(), vi.fn()]
   const { app } = await openScreen(CreateNotice, {
     as,
     at: '/personal/myroomdetails/12/51/notice',
-    props: { isShowCreate: true, semesterId: 51, roomList: rooms, onCreateClose, onSuccess, ...props },
+    props: {
+      isShowCreate: true,
+      semesterId: 51,
+      roomList: rooms,
+      onCreateClose,
+      onSuccess,
+      onFailure,
+      ...props,
+    },
   })
-  return { app, onCreateClose, onSuccess }
+  return { app, onCreateClose, onSuccess, onFailure }
 }
 
 const getText = () => document.querySelector('iframe')!.contentDocument!.body
@@ -87,11 +95,12 @@ test('its teacher reads where a notice went, also when the platform names the cl
 })
 
 test.each(['发布', '保存'])('a lost answer to “%s” does not make two notices', async name => {
-  const { onCreateClose } = await writeNew('只发一次')
+  const { onCreateClose, onFailure } = await writeNew('只发一次')
   await onServer(server => server.fail('/roomnotification/createoredit', 0))
   await button(name).click()
   await expect.element(page.getByText(`${name}通知失败`)).toBeVisible()
   expect(onCreateClose).not.toHaveBeenCalled()
+  expect(onFailure).toHaveBeenCalledOnce() // whoever gives up now finds it in the list
   await button(name).click()
   await expect.poll(() => onCreateClose).toHaveBeenCalledOnce()
   expect(await findNotices('只发一次')).toHaveLength(1)

@@ -71,8 +71,9 @@ test('a class is made once, also when the answer got lost, and its name stays un
   await onServer(server => server.fail('/room/create', 0))
   await button('确认').click()
   await expect.element(page.getByRole('alert')).toBeVisible()
+  await expect.element(page.getByRole('link', { name: '软件3班' })).toBeVisible() // for whoever gives up now
   await button('确认').click()
-  await expect.element(page.getByRole('link', { name: '软件3班' })).toBeVisible()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(await onServer(({ db }) => db.rooms.filter(({ name }) => name === '软件3班').length)).toBe(1)
 })
 

@@ -21,8 +21,9 @@ test('a teacher makes a semester once, renames it, and deletes it; one with stud
   await onServer(server => server.fail('/semester/createoredit', 0))
   await button('确定').click()
   await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
+  await expect.element(card('暑期班')).toBeVisible() // for whoever gives up now
   await button('确定').click()
-  await expect.element(card('暑期班')).toBeVisible()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect((await listSemesters()).filter(name => name === '暑期班')).toHaveLength(1)
 
   await press('暑期班', '编辑')
