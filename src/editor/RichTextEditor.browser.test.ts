@@ -203,12 +203,14 @@ test('formulas pasted from a page on which they are read stay formulas, within t
   document.body.append(source)
   onTestFinished(typesetMath(source.querySelectorAll('.math-tex')))
   await expect.poll(() => source.querySelectorAll('mjx-math')).toHaveLength(2)
-  bring('paste', { html: source.innerHTML })
+  const waiting = '，<span class="math-tex mathjax-pending">\\(n\\)</span>'
+  bring('paste', { html: source.innerHTML + waiting })
   await expect
     .poll(editor.getContent)
     .toContain(
       '设<span class="math-tex math-inline" data-latex="$\\frac{a}{b}$">$\\frac{a}{b}$</span>，' +
-        '<span class="math-tex math-block" data-latex="$$x^2$$">$$x^2$$</span>',
+        '<span class="math-tex math-block" data-latex="$$x^2$$">$$x^2$$</span>，' +
+        '<span class="math-tex" data-latex="\\(n\\)">\\(n\\)</span>',
     )
 })
 

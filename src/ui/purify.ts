@@ -8,6 +8,11 @@ export function withholdOpener(element: Element) {
 }
 DOMPurify.addHook('afterSanitizeAttributes', withholdOpener)
 
+/** How far a formula is drawn is a matter of the page that shows it: one that was copied before would stay hidden. */
+DOMPurify.addHook('afterSanitizeAttributes', ({ classList }) =>
+  classList.remove('mathjax-pending', 'mathjax-ready'),
+)
+
 /** Foreign HTML stays in its box, and nobody signs in there. */
 export function confine({ addHook }: typeof DOMPurify) {
   addHook('uponSanitizeAttribute', (_element, attribute) => {
