@@ -22,11 +22,11 @@ export const writeFormulas = (words: string) =>
     formula => `<span class="math-tex math-${formula[1] === '(' ? 'inline' : 'block'}">${formula}</span>`,
   )
 
+/** Code that stands among them keeps its indents. */
+const writeLine = (line: string) => `<p style="white-space: pre-wrap">${writeFormulas(line)}</p>`
+
 /** What the clipboard needs beside the words so that their formulas stay formulas; nothing when there are none. */
-export const writeForClipboard = (words: string) =>
-  words.search(BRACKETED) < 0
-    ? undefined
-    : words
-        .split('\n')
-        .map((line, _, lines) => (lines.length > 1 ? `<p>${writeFormulas(line)}</p>` : writeFormulas(line)))
-        .join('')
+export function writeForClipboard(words: string) {
+  if (words.search(BRACKETED) < 0) return undefined
+  return words.includes('\n') ? words.split('\n').map(writeLine).join('') : writeFormulas(words)
+}
