@@ -120,6 +120,16 @@ test('scheduled tasks wait for their time, whatever becomes of the others in the
   expect(await countScheduled()).toBe(5)
 })
 
+test('what a colleague has scheduled meanwhile keeps its time', async () => {
+  await open()
+  await expect.element(getSwitch('快速排序的一次划分')).toBeVisible()
+  const later = { taskId: 125201, roomId: 201, isTimed: true, publishTime: '2099-01-01T08:00:00' }
+  await onServer(({ db }, publication) => void db.publications.push(publication), later)
+  await getSwitch('快速排序的一次划分').click()
+  await expect.element(page.getByTitle('定时发布')).toBeVisible()
+  expect(await onServer(({ db }) => db.publications.at(-1))).toEqual(later)
+})
+
 test('a paper without points is asked about, in whichever form the ids come', async () => {
   await onServer(server =>
     server.speakOtherwise((path, answer) =>
@@ -188,10 +198,7 @@ test('after a lost answer the list shows what has really happened', async () => 
   await expect.element(getSwitch('快速排序的一次划分')).toHaveAttribute('aria-busy', 'false')
   await expect.element(getSwitch('快速排序的一次划分')).toHaveAttribute('aria-checked', 'false')
 
-  await onServer(server => {
-    server.fail('/task/publishbytask', 0)
-    server.db.publications.push({ taskId: 125201, roomId: 201, publishTime: '2026-01-01T08:00:00' })
-  })
+  await onServer(server => server.fail('/task/publishbytask', 0))
   await getSwitch('快速排序的一次划分').click()
   await expect.element(getSwitch('快速排序的一次划分')).toHaveAttribute('aria-checked', 'true')
 })

@@ -44,9 +44,15 @@ export function usePublishing() {
   const { checkPermission } = useAssistantPermissions()
   const { blockIfRoomEnded } = useSemesterEndedGuard()
 
-  async function send(tasks: TreeTask[], isPublished: boolean) {
+  /** Leaves alone what is so already, or has been scheduled since: here, or by a colleague. */
+  async function send(wanted: TreeTask[], isPublished: boolean) {
     const { roomId } = store
     if (blockIfRoomEnded(roomId, '发布任务')) return
+    await focusStore.getTaskListOfBook()
+    const tasks = wanted
+      .map(task => focusStore.findTask(task.id) ?? task)
+      .filter(task => !!task.isPublished !== isPublished && !isScheduled(task))
+    if (!tasks.length) return
     const roomIds = roomId ? [roomId] : []
     const answer = await publishTaskByTask({
       isPublished,
@@ -69,10 +75,7 @@ export function usePublishing() {
     const tasks = await checkPapers(unpublished)
     const open = tasks.filter(task => task.taskType === 'exam' && lacksTime(task))
     if (open.length && !(await openDialog(TaskIntercalate, { title, list: open, isPublish: true }))) return
-    const due = tasks.filter(
-      task => !open.includes(task) || !isScheduled(focusStore.findTask(task.id) ?? task),
-    )
-    if (due.length) await send(due, true)
+    await send(tasks, true)
   }
 
   const busyIds = ref(new Set<number>())
