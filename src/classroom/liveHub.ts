@@ -1,6 +1,7 @@
 import type { HubConnection } from '@microsoft/signalr'
 import { Notify } from 'quasar'
 import type { Id } from '@/service/http/apiTypes'
+import { bus } from '@/service/state/bus'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { fetchTimes } from '@/service/state/fetchActivity'
 import {
@@ -116,6 +117,7 @@ const liveHub = createHub({
     ReceiveClassroomCreate(id: Id) {
       classroomId = id
       join(liveHub.getConnection())
+      bus.emit('lessonBegun')
     },
     ReceiveTaskCreate: (push: Push) => announce(readSlidePush(push)),
     ReceiveTaskUpdate: (push: Push) => useDialogStore().changeTimes(readSlidePush(push), push),

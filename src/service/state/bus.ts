@@ -32,6 +32,8 @@ export interface BusEvents {
   taskFetched: [task: TaskDetails]
   /** The open class has been set a task, or gets one in another way. */
   tasksSetEvent: []
+  /** A class of the user's is in a lesson. */
+  lessonBegun: []
   /** The code practice was left. */
   taskTimeEvent: [task: { taskType: 'code'; bookId: Id }]
   startTimerEvent: [timer: StudyTimer]
