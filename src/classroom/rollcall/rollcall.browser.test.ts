@@ -70,6 +70,7 @@ test('whoever was called by choice is shown, also when the answer got lost; with
   await button('确认').click()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(called()).toEqual(['林小满'])
+  await expect.element(page.getByText('网络不通')).not.toBeInTheDocument()
 })
 
 test('a student only reads who was called', async () => {
