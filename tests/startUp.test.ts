@@ -115,6 +115,10 @@ test('a sign-in that was declined has no effect on the page, nor on the next one
   await tabBar(page).getByText('书架').click()
   await signIn(page, 'lin')
   await page.waitForURL('**#/personal/mybooks')
+  await page.getByText('去学习').first().waitFor()
+  server.db.sessions = {}
+  await page.getByRole('tab', { name: '已加入班级' }).click()
+  await loginDialog(page).waitFor()
 })
 
 const openAgreement = (page: Page) =>

@@ -39,9 +39,18 @@ export function captureReturnUrl() {
   const address = readReturnUrlParam()
   if (!address) return
   if (isTrustedReturnUrl(address)) keepReturnUrl(address)
-  else clearStoredReturnUrl()
+  else forgetReturnUrl()
 }
 export const clearStoredReturnUrl = () => sessionStorage.removeItem(KEY)
+
+/** The way back is taken or given up. While the page's address names one, nobody is asked to sign in once more. */
+export function forgetReturnUrl() {
+  clearStoredReturnUrl()
+  const address = new URL(location.href)
+  if (!address.searchParams.has(KEY)) return
+  address.searchParams.delete(KEY)
+  history.replaceState(history.state, '', address)
+}
 
 /** Only whole addresses of the authoring site and of this application are ever followed. */
 export const isAllowedReturnTarget = (address: string) =>
@@ -60,9 +69,9 @@ export function findFragment(address: string) {
 /** Shows the page that the user was on the way to, or the store home. */
 export async function goToReturnTarget(address: string, router: Router) {
   const target = resolveReturnTarget(address, router)
-  clearStoredReturnUrl()
+  const path = target && findFragment(target)
+  forgetReturnUrl()
   if (target && !(platformFlags.isNativeMobile && isAuthoringUrl(target))) {
-    const path = findFragment(target)
     if (!path) return location.assign(target)
     const isThere = router.resolve(path).fullPath === router.currentRoute.value.fullPath
     // so the new page knows the way back; the same one would only scroll to its top

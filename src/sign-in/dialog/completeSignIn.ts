@@ -4,7 +4,7 @@ import { areaPorts } from '@/service/areaPorts'
 import { platformFlags } from '@/service/native/platformFlags'
 import { rememberScreen } from '@/service/nav/rememberScreen'
 import { isPageReplaced } from '@/service/session/pageOwner'
-import { clearStoredReturnUrl, goToReturnTarget } from '@/service/session/returnAddress'
+import { forgetReturnUrl, goToReturnTarget } from '@/service/session/returnAddress'
 import { useUserStore } from '@/service/state/userStore'
 import { enterSession } from '../enterSession'
 import { closeCarrierPage } from './closeCarrierPage'
@@ -24,7 +24,7 @@ export async function completeSignIn(returnUrl: string, router: Router) {
     return void Notify.create({ type: 'negative', message, group: SIGN_IN })
   }
   if (isStillHere()) await goToReturnTarget(returnUrl, router)
-  else clearStoredReturnUrl()
+  else forgetReturnUrl()
   if (isReplaced) return location.reload()
   await areaPorts.initLiveHub()
 }

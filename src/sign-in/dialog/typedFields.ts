@@ -1,5 +1,5 @@
 import { watch, type Ref } from 'vue'
-import { clearStoredReturnUrl } from '@/service/session/returnAddress'
+import { forgetReturnUrl } from '@/service/session/returnAddress'
 
 let typed: Record<string, unknown> = {}
 
@@ -22,5 +22,5 @@ export function forgetTyped() {
 /** The user doesn't want to sign in: the next sign-in knows nothing of this one, nor of where it would have led. */
 export function declineSignIn() {
   forgetTyped()
-  clearStoredReturnUrl()
+  forgetReturnUrl()
 }
