@@ -53,6 +53,25 @@ test('a class whose deletion lost its answer is found gone, and takes nothing el
   expect(await onServer(({ db }) => db.semesters.some(({ id }) => id === 51))).toBe(true)
 })
 
+test.each([
+  { others: [], done: '删除成功。', isKept: false },
+  { others: ['补考班'], done: '班级删除成功。', isKept: true },
+])('the last class takes its semester along, unless $others has been made there since', async visit => {
+  const { others, done, isKept } = visit
+  await onServer(server => (server.db.rooms = server.db.rooms.filter(({ id }) => id !== 201)))
+  await openScreen(address(202), { as: 'wang' })
+  await button('删除班级').click()
+  await expect.element(page.getByText(/则该学期也一并删除/)).toBeVisible()
+  for (const name of others)
+    await onServer(
+      (server, name) => server.callAs('wang', 'POST', '/room/create', { semesterId: 51, name }),
+      name,
+    )
+  await button('确认').click()
+  await expect.element(page.getByText(done, { exact: true })).toBeVisible()
+  expect(await onServer(({ db }) => db.semesters.some(({ id }) => id === 51))).toBe(isKept)
+})
+
 test('an assistant without the rights only looks', async () => {
   await openScreen(`${address(201)}&from=assistant`, { as: 'chen' })
   await expect.element(page.getByText('周晓晴')).toBeVisible()

@@ -15,6 +15,10 @@ import { queryText } from '@/service/web/queryText'
 
 const warn = (message: string) => void Notify.create({ type: 'warning', message })
 
+/** "0" stands for the classes without a semester. */
+const listRooms = (bookId: Id, semesterId: Id) =>
+  getRoomListBySemester(Number(semesterId) ? { bookId, semesterId } : { bookId, isOld: true })
+
 /** Deletes a class, and its semester when that was its last one. A book keeps one of each. */
 export function useRoomDeletion() {
   const route = useRoute()
@@ -32,9 +36,7 @@ export function useRoomDeletion() {
     const bookId = room.book.id
     const { isAssistant } = readViewer(route)
     const book = store.bookInfo // by a saved address, another one may be open
-    const rooms = await getRoomListBySemester(
-      Number(semesterId) ? { bookId, semesterId } : { bookId, isOld: true },
-    )
+    const rooms = await listRooms(bookId, semesterId)
     if (rooms.status !== 200) return (void settle(rooms), warn('获取班级列表失败'))
     if (!rooms.data.some(({ id }) => String(id) === String(room.id))) return void (await finish(room))
     const semesters = await getSemesterListByBook({
@@ -55,7 +57,12 @@ export function useRoomDeletion() {
   async function finish(room: Room) {
     const { semesterId } = agreed
     if (String(store.roomId) === String(room.id)) store.setRoomId(null)
-    if (semesterId === undefined) Notify.create({ type: 'positive', message: '班级删除成功。' })
+    const isStillEmpty = async () => {
+      const answer = await listRooms(room.book.id, semesterId!).catch(() => undefined)
+      return answer?.status !== 200 || !answer.data.length // somebody may have made a class there since the question
+    }
+    if (semesterId === undefined || !(await isStillEmpty()))
+      Notify.create({ type: 'positive', message: '班级删除成功。' })
     else {
       const answer = await deleteSemester(semesterId).catch((error: object) => void settle(error))
       if (answer?.status === 200) Notify.create({ type: 'positive', message: '删除成功。' })
@@ -70,7 +77,7 @@ export function useRoomDeletion() {
 
   const { submitForm } = useFormSubmit(async (room: Room) => {
     if (blockIfRoomEnded(room.id, '删除班级')) return
-    const semesterId = queryText(route.query.semesterId) // "0" stands for the classes without one
+    const semesterId = queryText(route.query.semesterId)
     if (!semesterId || !room.book?.id) return warn('获取学期或教材信息失败')
     const effect = await findEffect(room, semesterId)
     if (!effect || !isStillHere()) return
