@@ -10,7 +10,7 @@ export interface GroupState extends TaskGroup {
 }
 
 const DONE = ['submitted', 'complete', 'completed', 'done', 'finished', '待批阅', '已批阅', '已完成']
-const hasSubmitted = (group?: GroupTaskSummary['rooms'][number]['groups'][number]) =>
+const hasSubmitted = (group?: NonNullable<GroupTaskSummary['rooms']>[number]['groups'][number]) =>
   !!group &&
   (DONE.includes(group.taskStatus?.toLowerCase() ?? '') ||
     !!(group.submittedBy || group.completeTime || group.files?.length || group.submissionContent))
@@ -18,7 +18,7 @@ const hasSubmitted = (group?: GroupTaskSummary['rooms'][number]['groups'][number
 /** The groups of all classes, with what the summary knows of them. */
 export const listGroupStates = (task: GroupTask, summary?: GroupTaskSummary): GroupState[] =>
   (task.rooms ?? []).flatMap(room => {
-    const known = summary?.rooms.find(({ id }) => id === room.id)?.groups
+    const known = summary?.rooms?.find(({ id }) => id === room.id)?.groups
     return (room.groups ?? []).map(group => {
       const groupId = Number(group.groupId ?? group.id)
       return {

@@ -205,7 +205,8 @@ export async function getTeamTask(id: Id): Promise<ApiResponse<GroupTask>> {
 export interface GroupTaskSummary {
   totalGroups?: number
   submittedGroups?: number
-  rooms: {
+  /** May be missing while nobody has handed in. */
+  rooms?: {
     id: number
     groups: (Pick<
       GroupTaskResult,
