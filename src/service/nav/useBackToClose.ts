@@ -24,7 +24,7 @@ export const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalize
 export function findTopmost() {
   const ofLibrary = [...document.querySelectorAll('body > dialog[open], .tox-dialog')].at(-1)
   if (ofLibrary) return ofLibrary
-  const lists = useGlobalStore().isNarrow ? ', .q-menu' : ''
+  const lists = useGlobalStore().isNarrow ? ', .q-menu, .tox-menu' : ''
   return [
     ...document.querySelectorAll(`.q-dialog--modal:not(.unclosable), .viewer-in, .page-cover${lists}`),
   ].at(-1)
