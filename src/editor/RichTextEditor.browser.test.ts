@@ -166,6 +166,8 @@ test('pasted words leave the look of their page behind, and copies within the ed
   ).toMatch(
     /^<div style="font-size: 14px;"><span style="color: rgb\(107, 107, 255\);">\u00a0 if<\/span><\/div>$/,
   )
+  // a word processor's list, whose sign is a letter of a font that only it has
+  expect(read('<p><span style="font-family: Wingdings">l </span>甲 l</p>')).toBe('<p>● 甲 l</p>')
   const own = '<p style="text-align: center; color: #000000;">甲</p>'
   expect(read(`<!-- x-hugerte/html -->${own}`)).toBe(own)
 })

@@ -17,12 +17,22 @@ function keepSpaces(element: HTMLElement) {
   }
 }
 
+/** Word processors take the signs before a list's items from a font of theirs, in which they are letters. */
+const LETTERS = 'lnuvq§Øüà'
+const SIGNS = '●■◆❖❑▪➢✓→'
+function writeSigns(element: HTMLElement) {
+  const toSign = (letter: string) =>
+    SIGNS[LETTERS.indexOf(String.fromCharCode(letter.charCodeAt(0) % 256))] ?? letter
+  for (const text of listNodes(element, NodeFilter.SHOW_TEXT)) text.data = text.data.replace(/\S/g, toSign)
+}
+
 /** Browsers give it to every element that they copy. */
 const TEXT_SIZE = '16px'
 
 /** Of a style only what its writer chose for the words stays. The rest is the look of the page that they come from. */
 function readStyle(element: HTMLElement) {
-  const { color, fontSize, fontWeight, whiteSpace } = element.style
+  const { color, fontFamily, fontSize, fontWeight, whiteSpace } = element.style
+  if (/^"?wingdings/i.test(fontFamily)) writeSigns(element)
   if (/^(pre|break)/.test(whiteSpace) && !element.closest('pre')) keepSpaces(element)
   element.removeAttribute('style')
   if (color) element.style.color = toReadable(color)
