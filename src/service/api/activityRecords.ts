@@ -193,7 +193,7 @@ export interface QuizSummary {
   total: number
   submissionCount: number
   /** Percent. */
-  correctRate: number
+  correctRate?: number
   question?: Omit<QuestionRecord, 'options'> & { options: (QuestionOption & { count: number })[] }
 }
 

@@ -148,9 +148,9 @@ export interface RegradeRun {
   userName: string
   createTime: string
   status: 'processing' | 'succeed' | (string & {})
-  totalCount: number
-  successCount: number
-  failCount: number
+  totalCount?: number
+  successCount?: number
+  failCount?: number
 }
 
 export const getRegradeList = ({ status, ...target }: RegradeTarget & { status?: Id | null }) =>

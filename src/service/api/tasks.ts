@@ -45,9 +45,9 @@ export interface StudentTaskRow {
   paperResultId?: number
   videoCompletePercent: number
   /** Time spent watching. */
-  totalSeconds: number
+  totalSeconds?: number
   /** Runs of a code exercise. */
-  completeCount: number
+  completeCount?: number
 }
 
 /** The counts are of the whole class, the items of the students asked for. */

@@ -145,7 +145,7 @@ export interface GroupTaskResult {
 export interface GroupTaskEntry {
   groupId: number
   groupName: string
-  memberCount: number
+  memberCount?: number
   members?: GroupMember[]
   roomId: number
   /** Beside the states of an answer: "未完成" for a group that has missed the deadline. */

@@ -56,11 +56,11 @@ const COLUMNS = {
 
   progress: { head: '完成进度', place: 'bar' },
   doneAt: { head: '完成时间', place: 'fact', text: row => dateFormat(row.completeTime) },
-  runs: { head: '运行次数', place: 'fact', text: row => `${row.completeCount}次` },
+  runs: { head: '运行次数', place: 'fact', text: row => `${row.completeCount ?? 0}次` },
   work: { head: '详情', place: 'act' },
   points: { head: '打分', place: 'main' },
   sendBack: { head: '操作', place: 'act' },
-  watched: { head: '总时长', place: 'fact', text: row => `${Math.round(row.totalSeconds / 60)}分钟` },
+  watched: { head: '总时长', place: 'fact', text: row => `${Math.round((row.totalSeconds ?? 0) / 60)}分钟` },
   result: { head: '成绩', place: 'fact first', text: row => (row.score == null ? '' : `${row.score}分`) },
   anyState: { head: '状态', place: 'fact' },
   anyDoneAt: { head: '完成时间', place: 'fact', text: row => dateDotFormat(row.completeTime) },
