@@ -5,6 +5,7 @@ import { h } from 'vue'
 import { settings } from '@/service/settings'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useFocusStore } from '@/service/state/focusStore'
+import '@/sign-in/openLoginDialog'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { putClockOn } from '../../tests/setup/deviceClock'
 import { hold, onServer } from '../../tests/setup/onServer'
@@ -278,6 +279,18 @@ function stubNetwork() {
   onTestFinished(() => void vi.unstubAllGlobals())
   return network
 }
+
+test('who has to sign in again for an answer can do so above the question', async () => {
+  await enter()
+  await begin({ type: 'Question', name: '插入', questionId: 1, duration: 300 })
+  await button('去完成').click()
+  await page.getByRole('dialog').getByRole('radio').first().click()
+  await onServer(server => server.expireSessions())
+  await button('提交').click()
+  await page.getByRole('textbox', { name: '手机号' }).click()
+  await button('关闭').last().click()
+  await expect.element(page.getByRole('radio').first()).toBeChecked()
+})
 
 test('an exam that ran out without a network goes on if its teacher has given more time', async () => {
   const network = stubNetwork()
