@@ -15,7 +15,7 @@ import { watchTaskMessages } from '@/tasks/taskMessages'
 export function useTaskReports() {
   const focusStore = useFocusStore()
   useBusEvent('taskCompletedEvent', focusStore.completeTask)
-  useBusEvent('taskFetched', task => Object.assign(focusStore.findTask(Number(task.id)) ?? {}, task))
+  useBusEvent('taskFetched', task => Object.assign(focusStore.findTask(task.id) ?? {}, task))
 
   /** Whoever only tries what stands in the text has done nothing. */
   const route = useRoute()

@@ -110,7 +110,7 @@ export const useFocusStore = defineStore('focus', () => {
   const getChapterTaskList = (tree: ChapterTasks[], articleId: Id) =>
     listTasks(tree).filter(task => isSame(task.articleId, articleId))
   /** A task as the list has it by now: it may have been loaded anew since. */
-  const findTask = (id: number) => listTasks(taskListInfo.value).find(task => task.id === id)
+  const findTask = (id?: Id) => listTasks(taskListInfo.value).find(task => isSame(task.id, id))
 
   /** A copy of the tree with the published tasks of one kind ("count": of all), without what is left empty. */
   function filterTaskListByType({ taskType }: Pick<TaskTypeInfo, 'taskType'>): ChapterTasks[] {
