@@ -47,7 +47,8 @@ export const useUserStore = defineStore('user', {
       if (this.isAuth && userInfo.id !== this.userInfo.id) void areaPorts.disconnectHub()
       const former = readStored<UserInfo>('userInfo', {})
       if (former.id === userInfo.id) userInfo.isAssistant ??= former.isAssistant // maybe only the profile tells it
-      else if (former.id) persist('search-history', null) // the next person at this device needn't read it
+      // the next person at this device needn't read what was searched for
+      else if (former.id) for (const key of ['search-history', 'keywordInput']) persist(key, null)
       keepSignedIn(userInfo)
       if (!isPageReplaced()) this.userInfo = userInfo
     },
