@@ -72,12 +72,13 @@ test.each([
   expect(await onServer(({ db }) => db.semesters.some(({ id }) => id === 51))).toBe(isKept)
 })
 
-test('an assistant without the rights only looks', async () => {
-  await openScreen(`${address(201)}&from=assistant`, { as: 'chen' })
-  await expect.element(page.getByText('周晓晴')).toBeVisible()
-  await expect.element(button('学情报告')).toBeVisible()
+test('an assistant without the rights only looks, and reads beside the book which class it is', async () => {
+  await openScreen(`${address(202)}&from=assistant`, { as: 'chen', width: 1440 })
+  await expect.element(page.getByText('曹沐阳')).toBeVisible()
   await expect.element(button('删除班级')).not.toBeInTheDocument()
   await expect.element(button('批量移除')).not.toBeInTheDocument()
+  await button('学情报告').click()
+  await expect.element(page.getByRole('banner').first().getByTitle('软件工程2班')).toBeVisible()
 })
 
 test('a class is made once, also when the answer got lost, and its name stays until it is given up', async () => {
