@@ -9,9 +9,10 @@ export function withholdOpener(element: Element) {
 DOMPurify.addHook('afterSanitizeAttributes', withholdOpener)
 
 /** How far a formula is drawn is a matter of the page that shows it: one that was copied before would stay hidden. */
-DOMPurify.addHook('afterSanitizeAttributes', ({ classList }) =>
-  classList.remove('mathjax-pending', 'mathjax-ready'),
-)
+DOMPurify.addHook('uponSanitizeAttribute', (_element, attribute) => {
+  if (attribute.attrName === 'class')
+    attribute.attrValue = attribute.attrValue.replace(/ ?\bmathjax-(pending|ready)\b/g, '')
+})
 
 /** Foreign HTML stays in its box, and nobody signs in there. */
 export function confine({ addHook }: typeof DOMPurify) {
