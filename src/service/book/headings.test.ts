@@ -31,6 +31,7 @@ const contents = buildContentsTree([
     structure: [
       { id: 'g', tagName: 'H2', text: '头文件<stdio.h>' },
       { id: 'h', tagName: 'H2', text: '<i>n</i> &lt; 2', version: 2 },
+      { id: 'i', tagName: 'H2', text: '和 $x<y$' },
     ],
   },
 ])
@@ -43,6 +44,7 @@ test.each([
   ['f', '1.3 队列 > 出队'], // its title stands among its headings
   ['g', '1.4 a&lt;b 与树 > 头文件&lt;stdio.h&gt;'],
   ['h', '1.4 a&lt;b 与树 > <i>n</i> &lt; 2'],
+  ['i', '1.4 a&lt;b 与树 > <span class="toc-v1 math-tex math-inline">和 $x&lt;y$</span>'],
   ['gone', ''],
 ])('the heading of block %s is found under "%s"', (blockId, path) => {
   expect(joinName(contents, blockId)).toBe(path)

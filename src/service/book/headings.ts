@@ -30,9 +30,12 @@ export const processedHeader = (text: string) =>
     (found, tag?: string) => tag ?? (found === '<' ? '&lt;' : '&gt;'),
   )
 
-/** The name of a chapter or article. */
-export const nameToHtml = (name: string) => processedHeader(stripTags(name))
+/** Only headings of version 2 are HTML already. In the others formulas stand plain among the words. */
+export function headingToHtml(text: string, version?: number) {
+  if (version === 2) return text
+  const html = processedHeader(text)
+  return /[$\\]/.test(text) ? `<span class="toc-v1 math-tex math-inline">${html}</span>` : html
+}
 
-/** Only headings of version 2 are HTML already. */
-export const headingToHtml = (text: string, version?: number) =>
-  version === 2 ? text : processedHeader(text)
+/** The name of a chapter or article. */
+export const nameToHtml = (name: string) => headingToHtml(stripTags(name))
