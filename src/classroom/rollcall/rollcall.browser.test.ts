@@ -37,6 +37,20 @@ test('everybody sees whom the platform has picked, even when its answer got lost
   await expect.element(button('重新点名')).toBeVisible()
 })
 
+test('a roll-call whose answer got lost isn’t begun twice', async () => {
+  const listBegun = () =>
+    onServer(({ db }) => db.activities.filter(({ id }) => id > 10_000).map(({ roomIds }) => roomIds))
+  await openScreen('/rollcall?bookId=12&semesterId=51', { as: 'wang' })
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await onServer(server => server.fail('/teaching/rollcall/createoredit', 0))
+  await button('开始点名').click()
+  await expect.element(page.getByText('网络不通')).toBeVisible()
+  expect(await listBegun()).toEqual([[201]])
+  await button('开始点名').click()
+  await expect.element(button('随机点名')).toBeVisible()
+  expect(await listBegun()).toEqual([[201]])
+})
+
 test('students are called by choice until none is left, and then all over again', async () => {
   await onServer(({ db }) => (db.rooms.find(({ id }) => id === 201)!.studentIds = [5, 21]))
   await openScreen('/rollcall?bookId=12&semesterId=51', { as: 'wang' })
