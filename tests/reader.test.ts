@@ -168,7 +168,7 @@ test('in an opened book, Back turns to the page with the link that was followed,
   await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(1000)
 })
 
-test('Back closes what was opened last, and leaves the page when nothing is open any more', async () => {
+test('Back closes what was opened last, a link all of it; Back leaves the page when nothing is open any more', async () => {
   const page = await visit('/m/index.html#/vizuDive/details/12', { as: 'lin' })
   await page.getByRole('button', { name: '去学习' }).click()
   await page.waitForURL('**#/reader/12/read/1232')
@@ -178,11 +178,21 @@ test('Back closes what was opened last, and leaves the page when nothing is open
   await page.goBack()
   await picture.waitFor({ state: 'hidden' })
 
-  await page.getByRole('button', { name: '更多' }).click()
-  await page.getByRole('button', { name: '笔记' }).click()
   const sheet = page.getByRole('tab', { name: '我的笔记' })
-  await page.getByRole('button', { name: '编辑' }).first().click()
   const editor = page.getByText('修改笔记').first()
+  async function openNote() {
+    await page.getByRole('button', { name: '更多' }).click()
+    await page.getByRole('button', { name: '笔记' }).click()
+    await page.getByRole('button', { name: '编辑' }).first().click()
+    await editor.waitFor()
+  }
+  await openNote()
+  await page.evaluate(() => void (location.hash = '/about'))
+  await page.waitForURL('**#/about')
+  await expect.poll(() => page.locator('.q-dialog').count()).toBe(0)
+  await page.goBack()
+
+  await openNote()
   const menu = page.getByRole('button', { name: '设置' })
   for (const layer of [editor, sheet, menu]) {
     await layer.waitFor()

@@ -1,6 +1,7 @@
 import { Notify } from 'quasar'
 import { onBeforeUnmount } from 'vue'
 import { useRouter } from 'vue-router'
+import { isBack } from '../nav/useBackToClose'
 import { suppressNetworkReload } from '../network/networkReload'
 
 /**
@@ -10,9 +11,12 @@ import { suppressNetworkReload } from '../network/networkReload'
  */
 export function useUnsavedText(hasText: () => boolean, close: () => void) {
   const allowReload = suppressNetworkReload(hasText)
-  const allowLeaving = useRouter().beforeEach(() => {
-    if (hasText()) Notify.create({ type: 'warning', message: '填写的内容还没有保存，请先完成或取消' })
-    else close()
+  const allowLeaving = useRouter().beforeEach((to, from) => {
+    if (!hasText()) {
+      close()
+      return !isBack(to, from)
+    }
+    Notify.create({ type: 'warning', message: '填写的内容还没有保存，请先完成或取消' })
     return false
   })
   const release = () => {

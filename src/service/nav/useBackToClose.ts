@@ -18,17 +18,18 @@ export const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalize
   lastMove !== 'onward' && isMoved(to, from)
 
 /**
- * What covers the page: the captcha or an editor's own dialog, else the dialog, enlarged picture or other `.page-cover`
- * that was opened last, on narrow screens also an open list. A dialog of the class `unclosable` can't be closed.
+ * What covers the page, the topmost at last: dialogs, enlarged pictures and other `.page-cover`s as they were opened, on
+ * narrow screens also open lists; above them the captcha and an editor's own dialogs. A dialog of the class `unclosable`
+ * can't be closed.
  */
-export function findTopmost() {
-  const ofLibrary = [...document.querySelectorAll('body > dialog[open], .tox-dialog')].at(-1)
-  if (ofLibrary) return ofLibrary
+function listCovers() {
   const lists = useGlobalStore().isNarrow ? ', .q-menu, .tox-menu' : ''
   return [
-    ...document.querySelectorAll(`.q-dialog--modal:not(.unclosable), .viewer-in, .page-cover${lists}`),
-  ].at(-1)
+    `.q-dialog--modal:not(.unclosable), .viewer-in, .page-cover${lists}`,
+    'body > dialog[open], .tox-dialog',
+  ].flatMap(covers => [...document.querySelectorAll(covers)])
 }
+export const findTopmost = () => listCovers().at(-1)
 
 /** Does what the closing button there does ("关闭", or the answer with the class `closing-answer`), or else a tap beside it. */
 function close(top: Element) {
@@ -59,8 +60,7 @@ export function closeTopmost(to: RouteLocationNormalized, from: RouteLocationNor
 
 /** Guard of the router, after all others: a link that was followed leaves nothing of the last page above the next one. */
 export function closeLeftBehind(to: RouteLocationNormalized, from: RouteLocationNormalized) {
-  const top = lastMove === 'onward' && isMoved(to, from) && findTopmost()
-  if (top) close(top)
+  if (lastMove === 'onward' && isMoved(to, from)) listCovers().reverse().forEach(close)
 }
 
 /** The same for what a page unfolds over its own content. */
