@@ -1,5 +1,6 @@
 import { Notify } from 'quasar'
 import { getTeachingList } from '@/service/api/teaching'
+import { fetchRoomList } from '@/service/book/roomList'
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
 import { listSince } from '@/service/http/listSince'
 import { onlyOnce } from '@/service/http/onlyOnce'
@@ -80,7 +81,7 @@ export function createSaving<
     know,
     async save(form: Form, words: string, draftId?: number) {
       const answer = await saveOnce(form, draftId)
-      if (answer.status !== 200) return
+      if (answer.status !== 200) return void fetchRoomList({ bookId, semesterId }) // a class may have ended since
       if (!answer.data.hasBegun) void renew(Number(answer.data.id))
       Notify.create(
         isAsFirstSent
