@@ -438,12 +438,15 @@ test('an editor that cannot be loaded says so in its place, and loads at the nex
   expect(loader).toHaveBeenCalledTimes(2)
 })
 
-test('of what word processors copy the picture is taken, or a notice says that it is missing', async () => {
+test('of what word processors and other sites copy the picture is taken, or a notice says that it is missing', async () => {
   const { editor } = await openEditor('<p>图</p>')
   const frame = '<p class="MsoNormal"><img width="90" src="file:///C:/Temp/image001.png"></p>'
   const file = new File([new Uint8Array(100)], 'image.png', { type: 'image/png' })
-  bring('paste', { html: frame, file })
-  await expect.poll(editor.getContent).toMatch(/<img src="uploads\/\w+\.png"/)
+  for (const html of [frame, '<img src="https://docs.cn/7f3.png">']) {
+    editor.setContent('<p>图</p>')
+    bring('paste', { html, file })
+    await expect.poll(editor.getContent).toMatch(/<img src="uploads\/\w+\.png"/)
+  }
 
   editor.setContent('<p>表</p>')
   bring('paste', {

@@ -1,3 +1,5 @@
+import { MAX_EDITOR_IMAGE_BYTES } from '@/service/files/uploadRules'
+import { settings } from '@/service/settings'
 import { toReadable } from '@/ui/toReadable'
 
 function listNodes(root: Node, kind: number) {
@@ -50,18 +52,24 @@ const isOutOfReach = ({ src }: HTMLImageElement) =>
 
 const parse = (html: string) => new DOMParser().parseFromString(html, 'text/html').body
 
-/** Whether HTML is only the frame of one picture, as word processors copy it. */
-function isFrameOfPicture(html: string) {
+/** The picture of which HTML is only the frame, as browsers and word processors copy it. */
+function findFramed(html: string) {
   const body = parse(html)
   const [picture, ...others] = body.querySelectorAll('img')
-  if (!picture || !isOutOfReach(picture) || others.length) return false
-  return !body.textContent.trim() && !body.querySelector('table')
+  return others.length || body.textContent.trim() || body.querySelector('table') ? undefined : picture
 }
+
+/** Other sites may show a picture only to those who are signed in there, or only for a while. */
+const isForeign = ({ src }: HTMLImageElement) => !src.startsWith(settings.cdnOrigin)
 
 /** Whether files are what was copied: their names, or a frame, may stand beside them. */
 export function areFilesMeant(data: DataTransfer | null | undefined) {
   const html = data?.getData('text/html')
-  return !!data?.files.length && (!html || isFrameOfPicture(html))
+  const [file] = data?.files ?? []
+  if (!file || !html) return !!file
+  const picture = findFramed(html)
+  if (!picture) return false
+  return isOutOfReach(picture) || (isForeign(picture) && file.size <= MAX_EDITOR_IMAGE_BYTES)
 }
 
 /** HTML from elsewhere without the look of its page, and without the pictures that can't be shown. */
