@@ -8,6 +8,9 @@ export interface DeviceDraft<Written, Base = Written> {
   written: Written
 }
 
+/** A picture that is still on its way to the platform, in a text that is being written. */
+const PICTURE = /<img[^>]*? src=\\+"data:[^>]*>/g
+
 /**
  * The place on the device for what the page's owner writes in one thing (`kind` and `id`), until the platform has it:
  * phones end pages without a word. Nobody else who signs in here gets to see it. What a guest writes stays with the tab, and
@@ -36,9 +39,10 @@ export function openDeviceDraft<Written, Base = Written>(kind: string, id: Id) {
     keep(draft: Draft) {
       const text = JSON.stringify(draft)
       owner = getPageOwner()
-      if (!owner) return persist(getKey(), text, sessionStorage)
-      persist(getKey(owner), text)
-      dropGuests()
+      const write = (text: string) =>
+        owner ? persist(getKey(owner), text) : persist(getKey(), text, sessionStorage)
+      if (!write(text)) write(text.replace(PICTURE, '')) // a photo may need all the room that there is
+      if (owner) dropGuests()
     },
     drop() {
       if (owner) persist(getKey(owner), null)

@@ -2,14 +2,16 @@ import { parseJson } from '../web/parseJson'
 
 /**
  * Writes to local storage; null removes the key. When there is no room the old text goes too, so that nobody reads it
- * as current.
+ * as current. Returns whether there was room.
  */
 export function persist(key: string, text: string | null, storage = localStorage) {
-  if (text === null) return storage.removeItem(key)
   try {
-    storage.setItem(key, text)
+    if (text === null) storage.removeItem(key)
+    else storage.setItem(key, text)
+    return true
   } catch {
     storage.removeItem(key)
+    return false
   }
 }
 
