@@ -151,6 +151,7 @@ test('a certified teacher asks for a book once, even when the answer gets lost',
   await onServer(server => server.fail('/teacher/applybook', 0))
   await submit()
   await expect.element(page.getByText('已成功提交申请。')).toBeVisible()
+  await expect.element(page.getByText('网络不通')).not.toBeInTheDocument()
   await router.push('/vizuDive/details/24')
   await expect.element(button('申请审核中')).toBeVisible()
   const applications = await onServer(({ db }) => db.bookApplications.filter(({ userId }) => userId === 12))

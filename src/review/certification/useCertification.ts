@@ -14,7 +14,7 @@ import {
 import { areaPorts } from '@/service/areaPorts'
 import { useScanCodeMode } from '@/service/book/scanCodeMode'
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
-import { takeReason } from '@/service/http/failures'
+import { takeReason, unlessDone } from '@/service/http/failures'
 import { platformFlags } from '@/service/native/platformFlags'
 import { acceptSession } from '@/service/session/acceptSession'
 import { useUserStore } from '@/service/state/userStore'
@@ -111,8 +111,7 @@ export function useCertification(getPhoto: () => string | undefined) {
     const answer = await applyTeacherBookInvite({
       inviteQrKey: scanCode.value,
       memo: reason.value,
-    }).catch(() => undefined)
-    if (!answer) await load() // it may have been carried out
+    }).catch(unlessDone(() => load().then(() => !isBookWanted.value)))
     if (isDone(answer)) Object.assign(invitation.value!, { hasAppliedBook: true, bookApplyStatus: '未处理' })
     return isDone(answer)
   }
@@ -138,14 +137,13 @@ export function useCertification(getPhoto: () => string | undefined) {
     const call = isBookWanted.value
       ? applyTeacherBookInvite({ ...body, ...invited })
       : authTeacherExclusiveLink(body)
-    const answer = await call.catch(() => undefined)
+    const answer = await call.catch(unlessDone(() => load().then(() => !isOpen.value)))
     if (isDone(answer)) {
       status.value = '处理中'
       forgetDraft()
       if (isGuest) await signIn(answer!.data)
+      if (invitation.value) await load() // it tells of the book
     }
-    // without an answer it may have been carried out; of the book the invitation tells
-    if (!answer || (isDone(answer) && invitation.value)) await load()
     return isDone(answer)
   }
   async function signIn(session: Parameters<typeof acceptSession>[0]) {

@@ -19,6 +19,7 @@ test('a textbook that is turned down needs a reason, and leaves the queue and it
   await button('确认').click()
   await expect.element(page.getByText('服务器忙')).toBeVisible()
   await expect.element(field).toHaveValue('缺少实训视频')
+  await onServer(server => server.fail('/publishreview/review', 0)) // carried out, but the answer gets lost
   await button('确认').click()
   await expect.element(page.getByText('审核不通过')).toBeVisible()
   await expect.element(page.getByText('新能源汽车构造与检修')).not.toBeInTheDocument()
@@ -107,6 +108,17 @@ test('what another reviewer has decided meanwhile shows, and is offered no more'
   await button('确认').click()
   await expect.element(page.getByText('该工单已审核')).toBeVisible()
   await expect.element(button('教材审核')).not.toBeInTheDocument()
+})
+
+test('a teacher who was turned down isn’t turned down again because the answer got lost', async () => {
+  await open('/admin/teacherCert/500')
+  await button(/^不同意/).click()
+  await page.getByPlaceholder('请简述理由').fill('照片不清楚')
+  await onServer(server => server.fail('/application/notconfirmteacher', 0))
+  await button('确认').click()
+  await expect.element(page.getByText('已拒绝')).toBeVisible()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await expect.element(page.getByText('网络不通')).not.toBeInTheDocument()
 })
 
 test('whoever may not review reads so, and sees nothing that could be judged', async () => {

@@ -64,6 +64,18 @@ export function createFailureNotice(failure?: object, words = '操作失败，�
 }
 
 /**
+ * For the `catch` of a write: it may have been carried out although its answer got lost. When `isDone` finds it so, that
+ * counts as a success; only else the user hears of the failure.
+ */
+export const unlessDone = (isDone: () => Promise<boolean | undefined>) => async (error: Error) => {
+  const isTold = settled.has(error)
+  settle(error)
+  if (await isDone()) return { status: 200 } as ApiResponse<never>
+  if (!isTold) Notify.create(createFailureNotice(error))
+  return undefined
+}
+
+/**
  * Says why something didn't work, once for each failure. Callers need it where they have better `words` for a server
  * that gave no reason. Without a failure it does nothing: of a call that had no answer the client has told.
  */
