@@ -140,6 +140,19 @@ test('an article opens where its reader left the book, or at the block that was 
   expect(scrollY).toBeLessThan(501)
 })
 
+test('who begins to read before all of a long text is there stays at their line', async () => {
+  const htmlBody = '<p>四十二</p>'.repeat(400)
+  await onServer(({ db }, htmlBody) => void (db.articleChanges[1233] = { htmlBody }), htmlBody)
+  await open({ articleId: 1233 })
+  const writing = new MutationObserver(() => {
+    writing.disconnect()
+    scroll(500)
+  })
+  writing.observe(getText(), { childList: true })
+  await whenReady()
+  expect(scrollY).toBe(500)
+})
+
 test('what leads into a fold opens it, and who closes it at its end goes on behind it', async () => {
   const words = (name: string) => `<p>${name}</p>`.repeat(40)
   const htmlBody = `<a href="#answer">见解答</a>${words('前')}<div class="content-collapse-container"><div class="cc-label">解答</div>

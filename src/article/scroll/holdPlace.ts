@@ -2,6 +2,9 @@ import { getScrollTop } from '@/ui/pagePosition'
 
 const TAKE_OVER = ['pointerdown', 'touchstart', 'wheel', 'keydown'] as const
 
+const holding = new Set<ResizeObserver>()
+export const isPlaceHeld = () => holding.size > 0
+
 /**
  * Brings the page to a place and keeps it there while the article above still grows: formulas, pictures and task
  * cards come later than the text. Ends as soon as the reader, or anything else, moves the page. Returns the way to
@@ -20,6 +23,7 @@ export function holdPlace(text: HTMLElement, findTop: () => number | undefined) 
   })
   function release() {
     observer.disconnect()
+    holding.delete(observer)
     style.overflowAnchor = ''
     TAKE_OVER.forEach(name => removeEventListener(name, release, true))
   }
@@ -27,5 +31,6 @@ export function holdPlace(text: HTMLElement, findTop: () => number | undefined) 
   style.overflowAnchor = 'none' // or the browser moves the page too
   TAKE_OVER.forEach(name => addEventListener(name, release, { capture: true, passive: true }))
   observer.observe(text)
+  holding.add(observer)
   return release
 }

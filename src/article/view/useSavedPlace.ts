@@ -81,6 +81,8 @@ export function useSavedPlace(
   /** The one that could be read last. */
   let lastId: Id | undefined
   let stopHolding = () => {}
+  /** To call before an article is written: a long one can be read before all of it is there. */
+  const startAtTop = () => window.scrollTo({ top: 0, behavior: 'instant' })
   /** For an article that has just been written. */
   function openPlace(text: HTMLElement) {
     const bookTop = takeBookTop()
@@ -95,7 +97,7 @@ export function useSavedPlace(
       typeof blockId === 'string'
         ? findBlock(blockId, text)
         : !same && !top && anchor && text.querySelector(`#${CSS.escape(anchor)}`)
-    if (!block && !top) return window.scrollTo({ top: 0, behavior: 'instant' })
+    if (!block && !top) return // it has begun at its top, and may have been scrolled since
     const shown = block && unfold(block)
     const lines = left && Math.abs(left.top - top) < 2 ? left : undefined
     const release = holdPlace(text, () =>
@@ -127,5 +129,5 @@ export function useSavedPlace(
     if (!document.hidden) sessionStorage.removeItem(HIDDEN_KEY)
     else if (open) sessionStorage.setItem(HIDDEN_KEY, `${noteLeft(open.id, open.text).top} ${location.hash}`)
   })
-  return { openPlace, leavePlace }
+  return { startAtTop, openPlace, leavePlace }
 }
