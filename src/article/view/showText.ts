@@ -10,6 +10,8 @@ interface TextOptions extends Pick<ContentContext, 'openTermsBy'> {
   bookId: Id
   /** The rest of a long text waits for them. */
   fonts?: Promise<unknown>
+  /** Called before the text is written. May give the block that is to be read first. */
+  openPlace?: (text: HTMLElement) => string | undefined
 }
 
 /**
@@ -19,14 +21,14 @@ interface TextOptions extends Pick<ContentContext, 'openTermsBy'> {
 export async function showText(
   article: ArticleDetails,
   findPlace: () => HTMLElement,
-  { bookId, openTermsBy, fonts }: TextOptions,
+  { bookId, openTermsBy, fonts, openPlace }: TextOptions,
   visit: Visit,
 ) {
   await whenBookSettingsSettled(bookId)
   await nextTick() // the place has the article's classes
   if (visit.aborted) return
   const text = findPlace()
-  await writeText(text, article.htmlBody, fonts, visit)
+  await writeText(text, article.htmlBody, fonts, visit, openPlace?.(text))
   if (visit.aborted) return
   const isCodeHighlighted = isCodeHighlightEnabled(bookId)
   const endContent = processContent(text, { article, isCodeHighlighted, openTermsBy })

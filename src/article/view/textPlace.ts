@@ -7,6 +7,10 @@ export interface TextPlace {
   passed: number
 }
 
+/** A block, or anything else that an address names. */
+export const findNamed = (text: Element, id?: string) =>
+  id ? text.querySelector<HTMLElement>(`[data-block-id="${CSS.escape(id)}"], [id="${CSS.escape(id)}"]`) : null
+
 /** What stands first in the columns that begin `start` px from the text's beginning. */
 export function findFirstWords(text: HTMLElement, start: number): TextPlace {
   const left = text.getBoundingClientRect().left + start - 1

@@ -23,6 +23,7 @@ export function useArticleLoad(
   place: ArticlePlace,
   textElement: Readonly<Ref<HTMLElement | null>>,
   stages: TextStages,
+  openPlace: (text: HTMLElement) => string | undefined,
 ) {
   const globalStore = useGlobalStore()
   const { resetReady, updateArticleReady } = useContentReady()
@@ -64,7 +65,7 @@ export function useArticleLoad(
     const details = answer.data
     article.value = details
     const fonts = Promise.race([whenTypesetterSettled(), wait(FONTS_MS)]) // not before: the text itself would wait
-    const options = { bookId: place.bookId, openTermsBy: 'click', fonts } as const
+    const options = { bookId: place.bookId, openTermsBy: 'click', fonts, openPlace } as const
     const text = await showText(details, () => textElement.value!, options, visit)
     if (!text) return
     globalStore.setCurTemplatePath(details.templatePath)

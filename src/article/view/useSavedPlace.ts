@@ -1,15 +1,14 @@
 import { onBeforeUnmount, type Ref } from 'vue'
 import type { Id } from '@/service/http/apiTypes'
 import { getLeftTop } from '@/service/nav/leftTop'
-import { unfold } from '@/service/nav/unfold'
+import { findShown, unfold } from '@/service/nav/unfold'
 import { persist, readStored } from '@/service/state/persist'
 import { useDomListener } from '@/ui/useDomListener'
-import { findBlock } from '@/ui/findBlock'
 import { getPageTop, getScrollTop } from '@/ui/pagePosition'
 import { readTurnedOffset } from '../readingPosition'
 import { holdPlace } from '../scroll/holdPlace'
-import { getReadingLine, getScrollTopOf } from '../scroll/scrollToBlock'
-import { findFirstWords, type TextPlace } from './textPlace'
+import { getReadingLine } from '../scroll/scrollToBlock'
+import { findFirstWords, findNamed, type TextPlace } from './textPlace'
 
 const HOLD_MS = 5000
 /** So near to the top nothing needs to be remembered, px. */
@@ -17,9 +16,8 @@ const LEAST_TOP = 100
 
 /** Where a page was read when it went out of sight, with its address. */
 const HIDDEN_KEY = 'hiddenScrollPosition'
-function takeHiddenTop() {
+function readHiddenTop() {
   const [top, address] = sessionStorage.getItem(HIDDEN_KEY)?.split(' ') ?? []
-  sessionStorage.removeItem(HIDDEN_KEY)
   return address === location.hash ? Number(top) : 0
 }
 
@@ -38,14 +36,11 @@ function notePlace(text: HTMLElement): LeftPlace {
   const below = first?.getBoundingClientRect().top ?? 0
   return { top: getScrollTop(), below, blockId: first?.dataset.blockId, passed: 0 }
 }
-/**
- * Finds the same lines when the text has been written anew: they stand elsewhere while formulas are still to be drawn, and
- * when folds are closed again.
- */
-function findTop({ top, below, blockId, passed }: LeftPlace, text: Element) {
-  const block = findBlock(blockId, text)
+/** Where the window has to stand for the same lines. While formulas are still to be drawn, that is elsewhere. */
+function findTop({ top, below, blockId, passed }: LeftPlace, text: HTMLElement) {
+  const block = findNamed(text, blockId)
   if (!block) return top
-  const shown = unfold(block)
+  const shown = findShown(block)
   return getPageTop(shown) + passed * shown.clientHeight - below
 }
 
@@ -67,51 +62,50 @@ export function useSavedPlace(
   const getKey = () => `savedScrollPosition_${place.bookId}`
   /** Beside the place: the article that it belongs to. */
   const getArticleKey = () => `savedScrollArticle_${place.bookId}`
-  function takeBookTop() {
-    const [top, articleId] = [getKey(), getArticleKey()].map(key => {
-      const value = sessionStorage.getItem(key)
-      sessionStorage.removeItem(key) // in any case: the articles that follow begin at their top
-      return value
-    })
-    return articleId === String(place.articleId) ? Number(top) : 0
-  }
+  const readBookTop = () =>
+    sessionStorage.getItem(getArticleKey()) === String(place.articleId)
+      ? Number(sessionStorage.getItem(getKey()))
+      : 0
 
   /** The article that can be read. */
   let open: { id: Id; text: HTMLElement } | undefined
   /** The one that could be read last. */
   let lastId: Id | undefined
-  let stopHolding = () => {}
-  /** To call before an article is written: a long one can be read before all of it is there. */
+  /** The block where the reader begins. */
+  let openedAt: string | undefined
+  let release = () => {}
+  let timer: ReturnType<typeof setTimeout>
+
+  /** To call before an article is asked for: a long one can be read before all of it is there. */
   const startAtTop = () => window.scrollTo({ top: 0, behavior: 'instant' })
-  /** For an article that has just been written. */
+  /** For an article that is about to be written. Gives the block that is to be read first. */
   function openPlace(text: HTMLElement) {
-    const bookTop = takeBookTop()
-    const id = place.articleId
-    open = { id, text }
+    openedAt = undefined
     if (isTurning.value) return
-    const { anchor, _translateXNum: blockId } = place
-    const left = leftPlaces[id]
-    const same = lastId === id ? left : undefined // it was only written anew
-    const top = same ? same.top : takeHiddenTop() || getLeftTop() || (anchor ? 0 : bookTop)
-    const block =
-      typeof blockId === 'string'
-        ? findBlock(blockId, text)
-        : !same && !top && anchor && text.querySelector(`#${CSS.escape(anchor)}`)
-    if (!block && !top) return // it has begun at its top, and may have been scrolled since
-    const shown = block && unfold(block)
-    const lines = left && Math.abs(left.top - top) < 2 ? left : undefined
-    const release = holdPlace(text, () =>
-      shown ? getScrollTopOf(shown) : lines ? findTop(lines, text) : top,
-    )
-    const timer = setTimeout(release, HOLD_MS)
-    stopHolding = () => {
-      clearTimeout(timer)
-      release()
-    }
+    const { articleId, anchor = '', _translateXNum: jump } = place
+    const left = leftPlaces[articleId]
+    const same = lastId === articleId ? left : undefined // it is only written anew
+    const top = same ? same.top : readHiddenTop() || getLeftTop() || (anchor ? 0 : readBookTop())
+    const wanted = typeof jump === 'string' ? jump : same || top ? '' : anchor
+    if (!wanted && !top) return
+    const isLeft = !wanted && left && Math.abs(left.top - top) < 2
+    const target = isLeft ? left : { top, below: getReadingLine(), blockId: wanted, passed: 0 }
+    release = holdPlace(text, () => findTop(target, text))
+    return (openedAt = target.blockId)
+  }
+  /** For the same article, now that all of it is there. */
+  function settlePlace(text: HTMLElement) {
+    open = { id: place.articleId, text }
+    const block = findNamed(text, openedAt)
+    if (block) unfold(block)
+    timer = setTimeout(release, HOLD_MS)
+    // only now: who has left before comes back to the same place. The articles that follow begin at their top
+    for (const key of [HIDDEN_KEY, getKey(), getArticleKey()]) sessionStorage.removeItem(key)
   }
   /** To call before the text gives way to another. */
   function leavePlace() {
-    stopHolding()
+    clearTimeout(timer)
+    release()
     if (!open) return // another try after a failure
     noteLeft(open.id, open.text)
     lastId = open.id
@@ -129,5 +123,5 @@ export function useSavedPlace(
     if (!document.hidden) sessionStorage.removeItem(HIDDEN_KEY)
     else if (open) sessionStorage.setItem(HIDDEN_KEY, `${noteLeft(open.id, open.text).top} ${location.hash}`)
   })
-  return { startAtTop, openPlace, leavePlace }
+  return { startAtTop, openPlace, settlePlace, leavePlace }
 }
