@@ -9,8 +9,8 @@ const PORTION = 1500
 
 /**
  * Cleans an article's body and puts it into the page. A long one comes in portions: its beginning, up to the block `wanted`
- * and what follows it, can be read at once, and the page answers meanwhile. Its rest waits for `fonts`, since whatever is there must be laid out again when they
- * come. Stops when `signal` says that another article is wanted.
+ * and what follows it, can be read at once, and the page answers meanwhile. Its rest waits for `fonts`, since whatever is
+ * there must be laid out again when they come. Stops when `signal` says that another article is wanted.
  */
 export async function writeText(
   text: Element,
