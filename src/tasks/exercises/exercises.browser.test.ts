@@ -139,7 +139,7 @@ test('answers that a page hadn’t saved when it ended are saved at the next vis
   const leave = await open()
   await expect.poll(readShown).toEqual(['', '旧'])
   await type('a', '路上写的')
-  const left = localStorage.getItem(getDraftKey())!
+  let left = localStorage.getItem(getDraftKey())!
   leave()
   await expect.poll(readSaved).toMatchObject({ a: '路上写的' })
   await expect.poll(() => localStorage.getItem(getDraftKey())).toBe(null)
@@ -154,8 +154,17 @@ test('answers that a page hadn’t saved when it ended are saved at the next vis
   await expect.poll(readShown).toEqual(['路上写的', '别处'])
   await expect.poll(readSaved).toEqual({ a: '路上写的', b: '别处', c: 'A' })
   leaveAgain()
-  await openAnew({ a: '更新', b: '别处', c: 'A' })
+  const leaveOnceMore = await openAnew({ a: '更新', b: '别处', c: 'A' })
   await expect.poll(readShown).toEqual(['更新', '别处'])
+
+  await onServer(server => server.fail('/ticket/submit', 0))
+  await type('a', '一')
+  await expect.poll(readSaved).toMatchObject({ a: '一更新' })
+  await type('a', '二')
+  left = localStorage.getItem(getDraftKey())!
+  leaveOnceMore()
+  await openAnew({ a: '一更新', b: '别处', c: 'A' }) // which the page never heard
+  await expect.poll(readShown).toEqual(['一二更新', '别处'])
 })
 
 test('guests are asked to sign in at a tap, not before, and can answer then', async () => {

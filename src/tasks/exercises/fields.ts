@@ -11,6 +11,8 @@ export interface Field {
   element: HTMLElement
   /** The answer that the platform has, or what the book says there. Nothing while that isn't sure. */
   known: string | undefined
+  /** What the platform was told last. It may have that, even if the answer got lost. */
+  sent?: string
 }
 
 /** Formulas and pictures can't be typed: a cell that held some gets them back when its text is the book's again. */

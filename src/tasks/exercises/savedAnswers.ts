@@ -13,8 +13,8 @@ import { findValue, isChanged, readField, type Field, type Form } from './fields
 const REST_MS = 350
 const RETRY_MS = 5000
 
-/** What was written in an exercise, by the numbers of its fields. */
-type Typed = [number, string][]
+/** What was written in an exercise, by the numbers of its fields, and what of that was sent without an answer. */
+type Typed = [n: number, value: string, sent?: string][]
 interface Draft {
   keep: (written: Typed) => void
   drop: () => void
@@ -32,7 +32,7 @@ interface Unsent {
 }
 
 const listChanged = (written: Written[]) =>
-  written.flatMap(({ value, isChanged }, n): Typed => (isChanged ? [[n, value]] : []))
+  written.flatMap(({ field, value, isChanged }, n): Typed => (isChanged ? [[n, value, field.sent]] : []))
 
 /** A refusal stands until something changes. Anything else may go better in a moment. */
 const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408 && status !== 429
@@ -118,7 +118,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     const length = written.reduce((sum, { value }) => sum + value.length, 0)
     const known = saved.get(ticketId)
     const form = written.map(({ field, value, isChanged }) => {
-      if (isChanged) field.known = undefined // until the answer
+      if (isChanged) Object.assign(field, { known: undefined, sent: value }) // until the answer
       return { key: field.key, value: isChanged ? value : (findValue(known, field.key) ?? value) }
     })
     const answer = await send(ticketId, form, keepAlive(length))
@@ -213,10 +213,12 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
           const { base, written } = left
           left = null
           const present = listSaved()
-          return written.filter(([n]) => {
+          const wanted = written.filter(([n, , sent]) => {
             const field = fields[n]
-            return field && !isChanged(field) && (base[n] ?? present[n]) === present[n]
+            return field && !isChanged(field) && [base[n] ?? present[n], sent].includes(present[n])
           })
+          if (!wanted.length && !unsent.has(ticketId)) device.drop()
+          return wanted
         },
       }
     },
