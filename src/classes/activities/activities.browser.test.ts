@@ -88,6 +88,22 @@ test('a vote that was being written is there again after a phone has ended the p
   await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('')
 })
 
+test('a vote that has begun isn’t offered again when its answer got lost with the page', async () => {
+  const { app } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
+  await page.getByPlaceholder('请输入投票内容').fill('下次课讲什么？')
+  await page.getByPlaceholder('请输入选项内容').first().fill('图')
+  await page.getByPlaceholder('请输入选项内容').last().fill('查找')
+  await button('下一步：发布设置').click()
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await onServer(server => server.fail('/teaching', 0))
+  await button('开始').click()
+  await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
+  endPage(app)
+  const { router } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
+  await expect.poll(() => router.currentRoute.value.query.teachingActivityId).toBeTruthy()
+  await expect.element(page.getByText('答题进行中')).toBeVisible()
+})
+
 test('an open question bank gets each renewed token of the phone app', async () => {
   settings.mainSiteOrigin = location.origin
   await openScreen(PaperSiteFrame, { as: 'wang', props: { title: '题库选题', address: '/favicon.ico' } })

@@ -59,6 +59,7 @@ export function createSaving<
     return { ...answer, data: { id, hasBegun: form.isPublish } }
   }
 
+  const tellBegun = () => Notify.create({ type: 'warning', message: '活动已经开始，内容以第一次提交的为准' })
   let isAsFirstSent = false
   const saveOnce = onlyOnce({
     write: send,
@@ -79,15 +80,20 @@ export function createSaving<
 
   return {
     know,
+    /** For a form as an ended page has left it: the activity that runs already, if only the answer had got lost. */
+    async findBegun({ name }: { name: string }) {
+      const running = (await record.earlier).find(
+        one => one.name === name && normalizeTeachingStatus(one.status) === 'InProgress',
+      )
+      if (running) tellBegun()
+      return running?.id
+    },
     async save(form: Form, words: string, draftId?: number) {
       const answer = await saveOnce(form, draftId)
       if (answer.status !== 200) return void fetchRoomList({ bookId, semesterId }) // a class may have ended since
       if (!answer.data.hasBegun) void renew(Number(answer.data.id))
-      Notify.create(
-        isAsFirstSent
-          ? { type: 'warning', message: '活动已经开始，内容以第一次提交的为准' }
-          : { type: 'positive', message: words },
-      )
+      if (isAsFirstSent) tellBegun()
+      else Notify.create({ type: 'positive', message: words })
       return answer.data
     },
   }

@@ -13,5 +13,6 @@ export function listSince<Item extends { id: number }>(list: () => Promise<ApiRe
     const isNew = ({ id }: Item) => earlier?.status === 200 && !earlier.data.items.some(one => one.id === id)
     return { ...answer, data: answer.data.items.map(item => ({ ...item, isNew: isNew(item) })) }
   }
-  return { look, isReady: before.then(() => {}) }
+  const earlier = before.then(answer => (answer?.status === 200 ? answer.data.items : []))
+  return { look, earlier, isReady: earlier.then(() => {}) }
 }
