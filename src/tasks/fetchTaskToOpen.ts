@@ -3,8 +3,16 @@ import type { SentTask, TaskDetails } from '@/service/api/taskRecords'
 import { getTaskDetails } from '@/service/api/tasks'
 import { rememberScreen } from '@/service/nav/rememberScreen'
 import { bus } from '@/service/state/bus'
+import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { parseAttributes } from './parseAttributes'
+
+/** For a task that can't be had any more: it may have been withdrawn. */
+function refreshLists({ id }: Parameters<typeof getTaskDetails>[0]) {
+  bus.emit('tasksSetEvent')
+  const focusStore = useFocusStore()
+  if (focusStore.findTask(id)) void focusStore.getTaskListOfBook()
+}
 
 /**
  * A task's latest record. Nothing when the user has left, or when it can't be opened: they hear why. Reading tasks are
@@ -15,6 +23,7 @@ export async function fetchTaskToOpen(
 ): Promise<TaskDetails | undefined> {
   const isStillHere = rememberScreen()
   const answer = await getTaskDetails(query, { isTapped: true }).catch(() => undefined)
+  if (answer && [400, 404].includes(answer.status)) refreshLists(query)
   if (answer?.status !== 200 || !(isStillHere() || answer.data.taskType === 'text')) return
   const record = parseAttributes(answer.data)
   const told = Object.entries(record).filter(([, value]) => value !== undefined)

@@ -59,7 +59,8 @@ export function useBookTaskList(bookId: Id, taskType: string) {
     if (groups) list.value = groups
   }
   onMounted(() => getBookTask())
-  useWhenShownAgain(() => getBookTask(list.value.length > 0)) // deadlines may have moved
+  const renewList = () => getBookTask(list.value.length > 0)
+  useWhenShownAgain(renewList) // deadlines may have moved
 
   const filter = shallowRef<TaskFilter>({})
   const taskArr = computed(() =>
@@ -81,7 +82,7 @@ export function useBookTaskList(bookId: Id, taskType: string) {
       list.value = noteWatched(list.value, timer.params)
   })
   useBusEvent('taskFetched', task => (list.value = renewTask(list.value, task)))
-  useBusEvent('tasksSetEvent', () => getBookTask())
+  useBusEvent('tasksSetEvent', renewList)
   useBusEvent('taskTimeEvent', event => event.taskType === taskType && getBookTask())
 
   watch(
