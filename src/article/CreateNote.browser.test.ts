@@ -143,9 +143,9 @@ test('a note is given up with its mark; the next one begins empty', async () => 
   openEditor()
   await expect.element(field).toHaveValue('')
   await expect.element(page.getByLabelText('公开（仅班级内）')).toBeChecked()
-  await router.push('/read/1232') // nothing has been written: Back only closes the editor
+  await router.push('/read/1232') // nothing has been written that a link could lose
   await expect.element(field).not.toBeInTheDocument()
-  expect(router.currentRoute.value.path).toBe('/read/1231')
+  expect(router.currentRoute.value.path).toBe('/read/1232')
 })
 
 test('what was written comes back with the next note after a phone has ended the page', async () => {
