@@ -86,6 +86,7 @@ test('a publisher that can’t be shown says why, and can be asked for again', a
 })
 
 test('a publisher’s page counts its books by level and narrows them by subject', async () => {
+  await onServer(server => server.fail('/category/tree')) // asked for again with the books
   await open('/press/3')
   const list = () => document.querySelector('.sort-bar .about')?.textContent
   await expect.poll(list).toBe('共13本数字教材')
