@@ -81,9 +81,13 @@ export function createSaving<
   return {
     know,
     /** For a form as an ended page has left it: the activity that runs already, if only the answer had got lost. */
-    async findBegun({ name }: { name: string }) {
+    async findBegun({ name, roomIds }: Pick<Form, 'name' | 'roomIds'>) {
       const running = (await record.earlier).find(
-        one => one.name === name && normalizeTeachingStatus(one.status) === 'InProgress',
+        ({ rooms = [], ...one }) =>
+          one.name === name &&
+          normalizeTeachingStatus(one.status) === 'InProgress' &&
+          rooms.length === roomIds.length &&
+          roomIds.every(one => rooms.some(({ id, roomId = id }) => roomId === one)),
       )
       if (running) tellBegun()
       return running?.id
