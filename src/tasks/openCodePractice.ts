@@ -25,8 +25,9 @@ export interface CodePractice {
 /** Whether the phone's own browser can run the site's editor. */
 async function isPhoneNewEnough() {
   if (!platformFlags.isNativeMobile) return true
-  const { osVersion } = await native.device.getInfo()
-  const [major = 0, minor = 0] = osVersion.split('.').map(Number)
+  const device = await native.device.getInfo().catch(() => undefined)
+  if (!device) return true
+  const [major = 0, minor = 0] = device.osVersion.split('.').map(Number)
   return platformFlags.isIos ? major > 16 || (major === 16 && minor >= 4) : major >= 11
 }
 

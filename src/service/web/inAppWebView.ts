@@ -1,3 +1,4 @@
+import { Notify } from 'quasar'
 import { native } from '../native/native'
 import type { WebViewPage } from '../native/plugins/webView'
 import { platformFlags } from '../native/platformFlags'
@@ -38,8 +39,19 @@ function followAddress() {
   native.webView.addListener('urlChangeEvent', fix).catch(() => (isFollowing = false))
 }
 
+/** For a page that somebody has tapped for: where the phone can't show it, they hear of that, too. */
+export async function tellUnopened(opening: Promise<void>) {
+  try {
+    await opening
+  } catch (error) {
+    Notify.create({ type: 'negative', message: '加载页面失败' })
+    throw error
+  }
+}
+
 /** Shows a page above the phone app's own. */
 export function openInWebView({ url, title }: PageToOpen) {
   followAddress()
-  return native.webView.open(withFixedFontScale({ url, title: title || '\u200B' })) // it takes no empty title
+  const page = withFixedFontScale({ url, title: title || '\u200B' }) // it takes no empty title
+  return tellUnopened(native.webView.open(page))
 }

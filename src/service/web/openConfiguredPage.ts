@@ -11,14 +11,11 @@ export async function openConfiguredPage(pageKey: string, title: string) {
     const query = new URLSearchParams({ name: title, pageKey })
     return openInAppUrl({ url: `${location.pathname}#/agreement?${query}`, title })
   }
-  try {
-    const answer = await getPageConfig(pageKey)
-    if (answer.status !== 200 || !answer.data.content) return tellFailure(answer, '加载页面失败')
-    const url = `data:text/html;charset=utf-8,${encodeURIComponent(answer.data.content)}`
-    await openInAppUrl({ url, title })
-  } catch {
-    Notify.create({ type: 'negative', message: '加载页面失败' })
-  }
+  const answer = await getPageConfig(pageKey).catch(() => undefined)
+  if (!answer) return Notify.create({ type: 'negative', message: '加载页面失败' })
+  if (answer.status !== 200 || !answer.data.content) return tellFailure(answer, '加载页面失败')
+  const url = `data:text/html;charset=utf-8,${encodeURIComponent(answer.data.content)}`
+  await openInAppUrl({ url, title }).catch(() => {}) // they have been told
 }
 
 export const openUserAgreement = () => openConfiguredPage('protocol-agreement', '用户协议')

@@ -5,7 +5,7 @@ import { isRoute } from '../nav/isRoute'
 import { settings } from '../settings'
 import { isRelative, isSameSiteUrl } from './addresses'
 import { isSafeToOpen } from './isSafeToOpen'
-import { openInWebView, type PageToOpen } from './inAppWebView'
+import { openInWebView, tellUnopened, type PageToOpen } from './inAppWebView'
 import { openWindow } from './openWindow'
 
 /** The route behind an address of the platform's sites: its fragment, else its path. */
@@ -30,6 +30,7 @@ export async function openInAppUrl({ url, title }: PageToOpen, router?: Router) 
     return
   }
   const address = isRelative(url) ? new URL(url, settings.mainSiteOrigin).href : url // the app has no web address
-  if (platformFlags.isIosNative && !/^data:/i.test(address)) await native.browser.open({ url: address })
+  if (platformFlags.isIosNative && !/^data:/i.test(address))
+    await tellUnopened(native.browser.open({ url: address }))
   else await openInWebView({ url: address, title })
 }

@@ -1,3 +1,4 @@
+import { Notify } from 'quasar'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { server } from '../../../tests/setup/server'
@@ -114,6 +115,17 @@ test('the phone app takes the user along to the platform’s own sites only', as
   expect(target.url).toBe(own)
   await openAuthorizedWebPage(foreign)
   expect(where().webView).toBe(foreign)
+})
+
+test.each([
+  ['android', webView],
+  ['ios', browser],
+] as const)('a page that the phone cannot show on %s is told', async (system, { open }) => {
+  on(system)
+  const tell = vi.spyOn(Notify, 'create')
+  open.mockRejectedValueOnce(new Error('No browser is installed'))
+  await expect(openInAppUrl({ url: foreign }, router)).rejects.toThrow()
+  expect(tell).toHaveBeenCalledExactlyOnceWith({ type: 'negative', message: '加载页面失败' })
 })
 
 test('a word is looked up in the encyclopedia', async () => {
