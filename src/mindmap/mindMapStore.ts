@@ -114,7 +114,7 @@ export const useMindMapStore = defineStore('mindMapStore', {
       const stored = await fetchStoredMap(this.bookId!)
       if (this.owner !== owner || getOwner(this.bookId!) !== owner) return
       const draft = openUnsavedMap(this.bookId!)
-      const unsaved = draft.find()
+      const unsaved = draft.restore(stored?.document)
       // only the answer to the last save may have got lost
       const isStored = unsaved && stored && markMap(unsaved.written) === markMap(stored.document)
       if (isStored) draft.forget(unsaved.written)

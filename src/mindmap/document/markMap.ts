@@ -11,9 +11,8 @@ function keepContent(name: string, value: unknown) {
   return Object.fromEntries(Object.entries(value).sort(([one], [other]) => (one < other ? -1 : 1)))
 }
 
-/** A short text that is the same for maps that show the same. */
-export function markMap({ root, theme, layout }: MindMapDocument) {
-  const text = JSON.stringify({ root, theme, layout }, keepContent)
+/** A short text that stands for a long one. */
+export function markText(text: string) {
   let [low, high] = [0x811c9dc5, 0x9e3779b9]
   for (let index = 0; index < text.length; index++) {
     const code = text.charCodeAt(index)
@@ -22,3 +21,7 @@ export function markMap({ root, theme, layout }: MindMapDocument) {
   }
   return [text.length, low >>> 0, high >>> 0].join(' ')
 }
+
+/** The same for maps that show the same. */
+export const markMap = ({ root, theme, layout }: MindMapDocument) =>
+  markText(JSON.stringify({ root, theme, layout }, keepContent))

@@ -8,15 +8,16 @@ export interface DeviceDraft<Written, Base = Written> {
   written: Written
 }
 
-/** A picture that is still on its way to the platform, in a text that is being written. */
-const PICTURE = /<img[^>]*? src=\\+"data:[^>]*>/g
+/** Leaves out the pictures of a text that are still on their way to the platform. */
+const dropPictures = (draft: string) => draft.replace(/<img[^>]*? src=\\+"data:[^>]*>/g, '')
 
 /**
  * The place on the device for what the page's owner writes in one thing (`kind` and `id`), until the platform has it:
  * phones end pages without a word. Nobody else who signs in here gets to see it. What a guest writes stays with the tab, and
- * goes with whoever signs in there.
+ * goes with whoever signs in there. `lighten` says what is left of a draft for which there is no room: pictures may need
+ * all that there is.
  */
-export function openDeviceDraft<Written, Base = Written>(kind: string, id: Id) {
+export function openDeviceDraft<Written, Base = Written>(kind: string, id: Id, lighten = dropPictures) {
   type Draft = DeviceDraft<Written, Base>
   const getKey = (owner: Id = 'guest') => [kind, owner, id].join('_')
   /** Whose draft it is. What a guest drops may hide one of the person who has signed in since. */
@@ -41,7 +42,7 @@ export function openDeviceDraft<Written, Base = Written>(kind: string, id: Id) {
       owner = getPageOwner()
       const write = (text: string) =>
         owner ? persist(getKey(owner), text) : persist(getKey(), text, sessionStorage)
-      if (!write(text)) write(text.replace(PICTURE, '')) // a photo may need all the room that there is
+      if (!write(text)) write(lighten(text))
       if (owner) dropGuests()
     },
     drop() {
