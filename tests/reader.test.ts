@@ -164,8 +164,14 @@ test('in an opened book, Back turns to the page with the link that was followed,
   await next.waitFor()
   await page.goBack()
   await next.waitFor({ state: 'hidden' })
-  await page.reload() // to a text that is scrolled
-  await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(1000)
+  await page.goForward()
+  await next.waitFor()
+  await page.getByText('退出', { exact: true }).click()
+  const expectScrolled = () => expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(1000)
+  for (const comeBack of ['goBack', 'reload'] as const) {
+    await page[comeBack]() // to a text that is scrolled
+    await expectScrolled()
+  }
 })
 
 test('Back closes what was opened last, a link all of it; Back leaves the page when nothing is open any more', async () => {

@@ -84,7 +84,9 @@ export function useSavedPlace(
     if (isTurning.value) return
     const { articleId, anchor = '', _translateXNum: jump } = place
     const left = leftPlaces[articleId]
-    const same = lastId === articleId ? left : undefined // it is only written anew
+    /** What was an opened book then, whose pages Back would turn to, may be scrolled now. */
+    const wasTurned = !!left?.blockId && left.blockId === history.state.turnedTo?.blockId
+    const same = lastId === articleId || wasTurned ? left : undefined // the text is only written anew
     const top = same ? same.top : readHiddenTop() || getLeftTop() || (anchor ? 0 : readBookTop())
     const wanted = typeof jump === 'string' ? jump : same || top ? '' : anchor
     if (!wanted && !top) return
