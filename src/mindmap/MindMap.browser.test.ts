@@ -413,12 +413,21 @@ test('folded chapters are stored; a map that was only opened is not', async () =
   expect(await readStored()).toBe('')
 })
 
-test('what was typed in a dialog doesn’t go with a tap beside it', async () => {
+test('what is typed beside the map goes neither with a tap nor with the page', async () => {
   await openMap()
+  const readKept = () => {
+    dispatchEvent(new Event('pagehide'))
+    return Object.values(localStorage).join()
+  }
+  await button('大纲').click()
+  await page.getByRole('listitem').filter({ hasText: '绪论' }).dblClick()
+  await page.getByRole('textbox', { name: '节点文字' }).fill('开篇')
+  expect(readKept()).toContain('开篇')
   await node('线性表').click()
   await button('备注').click()
   const field = page.getByRole('textbox', { name: '备注' })
   await field.fill('先连后断')
+  expect(readKept()).toContain('先连后断')
   await press('{Escape}')
   await button('确 定').click()
   await expect.element(field).not.toBeInTheDocument()

@@ -175,9 +175,13 @@ export function readEngine(engine: MindMap, config: MindMapDocument['config']): 
 /** The same while the reader goes on typing. */
 export function readWithTyping(engine: MindMap, config: MindMapDocument['config']): MindMapDocument {
   const map = { ...engine.getData(true), config }
+  const give = (uid: string, typed: MindMapNodeData) => {
+    const node = [...walkNodes(map.root)].find(({ data }) => data.uid === uid)
+    if (node) Object.assign(node.data, typed)
+  }
   const { textEdit } = engine.renderer
   const uid = textEdit.getCurrentEditNode()?.getData('uid')
-  const typed = uid && [...walkNodes(map.root)].find(({ data }) => data.uid === uid)
-  if (typed) typed.data.text = textEdit.getEditText()
+  if (uid) give(uid, { text: textEdit.getEditText() })
+  mindMapBus.emit('collectTyped', give)
   return map
 }

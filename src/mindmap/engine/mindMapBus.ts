@@ -1,6 +1,7 @@
 import type MindMap from 'simple-mind-map'
 import type { EngineNode } from 'simple-mind-map'
 import { createBus } from '@/service/state/bus'
+import type { MindMapNodeData } from '../document/mindMapDocument'
 
 export type ExportRequest = [type: string, isDownload: true, fileName: string, extra?: boolean]
 /** Place and length of the thumbs, in percent of their tracks. */
@@ -43,6 +44,8 @@ export interface MindMapEvents {
 
   exportMindmapComplete: []
   exportMindmapError: []
+  /** Whoever holds words that the map doesn't have yet gives them, for the node with that uid. */
+  collectTyped: [give: (uid: string, data: MindMapNodeData) => void]
   showNodeImage: []
   showNodeLink: []
   showNodeNote: []
