@@ -60,6 +60,7 @@ export default defineConfig({
         test: {
           name: 'journeys',
           ...patience,
+          testTimeout: 60_000, // some start the application several times
           sequence: { groupOrder: 3 },
           include: ['tests/**/*.test.ts'],
           globalSetup: ['./scripts/buildWhenChanged.ts'],
