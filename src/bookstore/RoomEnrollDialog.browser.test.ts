@@ -75,8 +75,11 @@ test('who is in another class of the book changes only after a warning', async (
 
   await button('确认').click()
   await expect.element(warning).toBeVisible()
+  await onServer(server => server.fail('/room/enroll', 0)) // carried out, but the answer gets lost
   await button('确认').last().click()
-  await expect.poll(() => listClasses(5)).toEqual(['573092'])
+  await expect.element(page.getByText('加入班级成功')).toBeVisible()
+  await expect.element(page.getByText('网络不通')).not.toBeInTheDocument()
+  expect(await listClasses(5)).toEqual(['573092'])
 })
 
 test.each([
