@@ -83,6 +83,7 @@ test('a range that has changed is left as it is', async () => {
   expect(getText().innerHTML).toBe(article)
 })
 
+const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 const space = '<div style="height: 2000px"></div>'
 const getTopOf = (id: string) =>
   Math.round(document.querySelector(`[data-block-id="${id}"]`)!.getBoundingClientRect().top)
@@ -105,8 +106,16 @@ test('a task of another article is waited for, and its reading range too', async
   await vi.waitFor(() => expect(getTopOf('there')).toBe(160), 3000)
 
   markTextTask(task, true)
-  await new Promise(resolve => setTimeout(resolve, 700))
+  await pause(700)
   expect(getFrame()).toBeNull()
   write(article)
   await vi.waitFor(() => expect(getFrame()).toBeTruthy())
+})
+
+test('who reads on while the pictures of an article are still loading isn’t taken back', async () => {
+  scrollToBlockId({ bookId: 12, articleId: '1232', blockId: 'there' })
+  dispatchEvent(new WheelEvent('wheel'))
+  write(space + block('there') + space, 1232)
+  await pause(1000)
+  expect(scrollY).toBe(0)
 })

@@ -2,6 +2,7 @@ import { Notify } from 'quasar'
 import { mountIsland } from '@/ui/mountIsland'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
+import { onTakeOver } from '@/service/nav/onTakeOver'
 import { bus } from '@/service/state/bus'
 import { getPageTop } from '@/ui/pagePosition'
 import FinishButton from './opener/FinishButton.vue'
@@ -46,6 +47,7 @@ function scrollToBlockId({
     const found = findTarget(getText()!, wanted)
     if (found) scrollTo(found, 'smooth')
   })
+  if (wanted.blockId) onTakeOver(callOff) // it opens there by itself: who has read on isn't taken back
 }
 
 /** Frames what a reading task asks to read, once its article is open, with the button that ends it. */

@@ -1,6 +1,5 @@
+import { onTakeOver } from '@/service/nav/onTakeOver'
 import { getScrollTop } from '@/ui/pagePosition'
-
-const TAKE_OVER = ['pointerdown', 'touchstart', 'wheel', 'keydown'] as const
 
 const holding = new Set<ResizeObserver>()
 export const isPlaceHeld = () => holding.size > 0
@@ -25,11 +24,11 @@ export function holdPlace(text: HTMLElement, findTop: () => number | undefined) 
     observer.disconnect()
     holding.delete(observer)
     style.overflowAnchor = ''
-    TAKE_OVER.forEach(name => removeEventListener(name, release, true))
+    stopListening()
   }
 
   style.overflowAnchor = 'none' // or the browser moves the page too
-  TAKE_OVER.forEach(name => addEventListener(name, release, { capture: true, passive: true }))
+  const stopListening = onTakeOver(release)
   observer.observe(text)
   holding.add(observer)
   return release

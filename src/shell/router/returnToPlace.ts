@@ -1,4 +1,5 @@
-const ACTS = ['wheel', 'touchstart', 'pointerdown', 'keydown']
+import { onTakeOver } from '@/service/nav/onTakeOver'
+
 /** A page that hasn't grown for so long is taken for complete. */
 const REST_MS = 2000
 
@@ -17,9 +18,9 @@ export function returnToPlace({ left, top }: { left: number; top: number }) {
   function stop() {
     clearTimeout(rest)
     growth.disconnect()
-    ACTS.forEach(act => removeEventListener(act, stop))
+    stopListening()
   }
   growth.observe(document.body)
-  ACTS.forEach(act => addEventListener(act, stop, { passive: true }))
+  const stopListening = onTakeOver(stop)
   return stop
 }
