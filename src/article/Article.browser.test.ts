@@ -140,17 +140,27 @@ test('an article opens where its reader left the book, or at the block that was 
   expect(scrollY).toBeLessThan(501)
 })
 
-test('who begins to read before all of a long text is there stays at their line', async () => {
-  const htmlBody = '<p>四十二</p>'.repeat(400)
+test('who begins to read before all of a long text is there stays at their line, or comes to the block they choose', async () => {
+  const htmlBody = `${'<p>四十二</p>'.repeat(400)}<p id="late">四十三</p>${'<p>四十四</p>'.repeat(100)}`
   await onServer(({ db }, htmlBody) => void (db.articleChanges[1233] = { htmlBody }), htmlBody)
-  await open({ articleId: 1233 })
-  const writing = new MutationObserver(() => {
-    writing.disconnect()
-    scroll(500)
-  })
-  writing.observe(getText(), { childList: true })
+  const goTo = await open({ articleId: 1233 })
+  const onBeginning = (action: () => void) => {
+    const writing = new MutationObserver(() => {
+      if (!getText().children.length) return
+      writing.disconnect()
+      action()
+    })
+    writing.observe(getText(), { childList: true })
+  }
+  onBeginning(() => scroll(500))
   await whenReady()
   expect(scrollY).toBe(500)
+
+  await goTo({ articleId: 1232 })
+  onBeginning(() => goTo({ articleId: 1233, anchor: 'late' }))
+  await goTo({ articleId: 1233 })
+  await whenReady()
+  await expect.poll(() => document.getElementById('late')!.getBoundingClientRect().top).toBeCloseTo(20, -1)
 })
 
 test('what leads into a fold opens it, and who closes it at its end goes on behind it', async () => {

@@ -73,6 +73,8 @@ export function useSavedPlace(
   let lastId: Id | undefined
   /** The block where the reader begins. */
   let openedAt: string | undefined
+  /** What the address named then. */
+  let openedFor: string | undefined
   let release = () => {}
   let timer: ReturnType<typeof setTimeout>
 
@@ -80,13 +82,16 @@ export function useSavedPlace(
   const startAtTop = () => window.scrollTo({ top: 0, behavior: 'instant' })
   /** For an article that is about to be written. Gives the block that is to be read first. */
   function openPlace(text: HTMLElement) {
-    openedAt = undefined
-    if (isTurning.value) return
     const { articleId, anchor = '', _translateXNum: jump } = place
     const left = leftPlaces[articleId]
     /** What was an opened book then, whose pages Back would turn to, may be scrolled now. */
     const wasTurned = !!left?.blockId && left.blockId === history.state.turnedTo?.blockId
-    const same = lastId === articleId || wasTurned ? left : undefined // the text is only written anew
+    const isWrittenAnew = lastId === articleId && openedFor === anchor
+    const same = isWrittenAnew || wasTurned ? left : undefined
+    release()
+    openedAt = undefined
+    openedFor = anchor
+    if (isTurning.value) return
     const top = same ? same.top : readHiddenTop() || getLeftTop() || (anchor ? 0 : readBookTop())
     const wanted = typeof jump === 'string' ? jump : same || top ? '' : anchor
     if (!wanted && !top) return
@@ -98,6 +103,7 @@ export function useSavedPlace(
   /** For the same article, now that all of it is there. */
   function settlePlace(text: HTMLElement) {
     open = { id: place.articleId, text }
+    if ((place.anchor ?? '') !== openedFor) openPlace(text) // another place was chosen meanwhile
     const block = findNamed(text, openedAt)
     if (block) unfold(block)
     timer = setTimeout(release, HOLD_MS)
@@ -111,6 +117,7 @@ export function useSavedPlace(
     if (!open) return // another try after a failure
     noteLeft(open.id, open.text)
     lastId = open.id
+    openedFor = place.anchor ?? ''
     open = undefined
   }
 
