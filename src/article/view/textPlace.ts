@@ -32,6 +32,6 @@ export function findFirstWords(text: HTMLElement, start: number): TextPlace {
 /** How far from the text's beginning the column with these words stands, px. */
 export function findColumn(text: HTMLElement, { blockId, passed }: TextPlace) {
   const columns = findBlock(blockId, text)?.getClientRects() ?? []
-  const column = columns[Math.floor(passed * columns.length)]
+  const column = columns[Math.floor(passed * columns.length + 0.001)] // 15 of 22 would become 14
   return column && column.left - text.getBoundingClientRect().left
 }
