@@ -10,5 +10,7 @@ test('what was written stays on the device when a photo on its way to the platfo
   const draft = openDeviceDraft<string>('answers', 1)
   const photo = `<img alt="" src="data:image/jpeg;base64,${'A'.repeat(1000)}">`
   draft.keep({ base: '', written: `<p>答${photo}<img src="https://x.cn/1.png">案</p>` })
-  expect(draft.find()?.written).toBe('<p>答<img src="https://x.cn/1.png">案</p>')
+  expect(draft.find()?.written).toBe(
+    '<p>答［图片没有上传完，请重新添加］<img src="https://x.cn/1.png">案</p>',
+  )
 })

@@ -8,8 +8,9 @@ export interface DeviceDraft<Written, Base = Written> {
   written: Written
 }
 
-/** Leaves out the pictures of a text that are still on their way to the platform. */
-const dropPictures = (draft: string) => draft.replace(/<img[^>]*? src=\\+"data:[^>]*>/g, '')
+/** Leaves out the pictures of a text that are still on their way to the platform. Their places tell of them. */
+const dropPictures = (draft: string) =>
+  draft.replace(/<img[^>]*? src=\\+"data:[^>]*>/g, '［图片没有上传完，请重新添加］')
 
 /**
  * The place on the device for what the page's owner writes in one thing (`kind` and `id`), until the platform has it:
