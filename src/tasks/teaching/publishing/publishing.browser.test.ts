@@ -191,7 +191,7 @@ test('nothing changes any more for a class that has ended', async () => {
   expect(await listPublished()).toEqual([])
 })
 
-test('after a lost answer the list shows what has really happened', async () => {
+test('after a lost answer the teacher reads and sees what has really happened', async () => {
   await open()
   await onServer(server => server.fail('/task/publishbytask', 500))
   await getSwitch('快速排序的一次划分').click()
@@ -200,5 +200,6 @@ test('after a lost answer the list shows what has really happened', async () => 
 
   await onServer(server => server.fail('/task/publishbytask', 0))
   await getSwitch('快速排序的一次划分').click()
+  await see('发布成功！')
   await expect.element(getSwitch('快速排序的一次划分')).toHaveAttribute('aria-checked', 'true')
 })

@@ -2,6 +2,7 @@ import { Dialog, Loading, Notify } from 'quasar'
 import { ref } from 'vue'
 import { checkTaskHasScore, publishTaskByTask, type TreeTask } from '@/service/api/tasks'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
+import { unlessDone } from '@/service/http/failures'
 import { rememberScreen } from '@/service/nav/rememberScreen'
 import { useAssistantPermissions } from '@/service/permissions/useAssistantPermissions'
 import { bus } from '@/service/state/bus'
@@ -54,12 +55,15 @@ export function usePublishing() {
       .filter(task => !!task.isPublished !== isPublished && !isScheduled(task))
     if (!tasks.length) return
     const roomIds = roomId ? [roomId] : []
+    const areSent = async () =>
+      !(await focusStore.getTaskListOfBook()) &&
+      store.roomId === roomId &&
+      tasks.every(({ id }) => !!focusStore.findTask(id)?.isPublished === isPublished)
     const answer = await publishTaskByTask({
       isPublished,
       tasks: tasks.map(({ id: taskId }) => ({ roomIds, taskId })),
-    }).catch(() => undefined)
-    if (!answer) return focusStore.getTaskListOfBook() // it may have been done
-    if (answer.status !== 200) return
+    }).catch(unlessDone(areSent))
+    if (answer?.status !== 200) return
     Notify.create({ type: 'positive', message: isPublished ? '发布成功！' : '取消发布！' })
     if (store.roomId !== roomId) return
     const toPatch = ({ taskType, answerShow }: TreeTask): Partial<TreeTask> =>
