@@ -80,8 +80,8 @@ test('a school that nobody knows has no address of another one; a province witho
   )
   await openScreen('/personal/certification', { as: 'xu', width: 1440 })
   const school = page.getByRole('combobox', { name: /^学校/ })
-  await school.fill('云州')
-  await option('云州工业学院').click()
+  await school.fill('云州工业学院')
+  await option('云州工业学院').click() // the very words typed
   await expect.element(field('地址')).toHaveValue('云州大道120号')
   await school.fill('无名学院')
   await field('院系').fill('机械学院')
