@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
+import { settings } from '@/service/settings'
 import { fetchTaskToOpen } from '@/tasks/fetchTaskToOpen'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 
@@ -43,6 +44,17 @@ test('a markdown file reads like an article, and a failed one can be asked for a
   await getButton('重新加载').click()
   await expect.element(dialog.getByText('第一步：画出三个结点')).toBeVisible()
   await expect.element(getButton('完成任务')).toBeVisible()
+})
+
+test('a document that the preview service could not draw can be asked for again', async () => {
+  const failure = dialog.getByText('文档预览失败，请稍后再试')
+  settings.officePreviewScript = '/libs/missing.js'
+  await open(PDF)
+  await expect.element(failure).toBeVisible()
+  settings.officePreviewScript =
+    'data:text/javascript,officePreview = { config: () => ({ setToken() {}, destroy() {} }) }'
+  await getButton('重新加载').click()
+  await expect.element(failure).not.toBeInTheDocument()
 })
 
 test('a document that may not be seen says so; the book’s teacher has nothing to finish', async () => {
