@@ -145,6 +145,15 @@ test('Back leads to the link that opened a fold above it, also from another page
   await page.waitForURL('**#/reader/12/classroom')
   await page.goBack()
   await expect.poll(readTop).toBe(top)
+
+  const answer = page.getByText('答', { exact: true })
+  const readAnswerTop = async () => Math.round((await answer.boundingBox())?.y ?? 0)
+  await answer.scrollIntoViewIfNeeded()
+  const answerTop = await readAnswerTop()
+  await page.getByRole('button', { name: '课堂' }).tap()
+  await page.waitForURL('**#/reader/12/classroom')
+  await page.goBack()
+  await expect.poll(readAnswerTop).toBe(answerTop)
 })
 
 test('in an opened book, Back turns to the page with the link that was followed, and the page’s words outlive it', async () => {

@@ -27,7 +27,10 @@ interface LeftPlace extends TextPlace {
   top: number
   /** How far down in the window the words stand, px. */
   below: number
+  /** Numbers of the folds that were open. */
+  folds?: number[]
 }
+const listFolds = (text: HTMLElement) => [...text.querySelectorAll('.content-collapse')]
 function notePlace(text: HTMLElement): LeftPlace {
   const turned = readTurnedOffset(text)
   if (turned) return { top: turned, below: getReadingLine(), ...findFirstWords(text, turned) }
@@ -48,7 +51,9 @@ function findTop({ top, below, blockId, passed }: LeftPlace, text: HTMLElement) 
 const LEFT_KEY = 'leftPlaces'
 const leftPlaces = readStored<Record<Id, LeftPlace>>(LEFT_KEY, {}, sessionStorage)
 function noteLeft(articleId: Id, text: HTMLElement) {
-  const place = notePlace(text)
+  const isOpen = (fold: Element) => getComputedStyle(fold).display !== 'none'
+  const folds = listFolds(text).flatMap((fold, index) => (isOpen(fold) ? [index] : []))
+  const place = { ...notePlace(text), folds }
   leftPlaces[articleId] = place
   persist(LEFT_KEY, JSON.stringify(leftPlaces), sessionStorage)
   return place
@@ -71,8 +76,8 @@ export function useSavedPlace(
   let open: { id: Id; text: HTMLElement } | undefined
   /** The one that could be read last. */
   let lastId: Id | undefined
-  /** The block where the reader begins. */
-  let openedAt: string | undefined
+  /** Where the reader begins. */
+  let openedAt: LeftPlace | undefined
   /** What the address named then. */
   let openedFor: string | undefined
   let release = () => {}
@@ -98,14 +103,15 @@ export function useSavedPlace(
     const isLeft = !wanted && left && Math.abs(left.top - top) < 2
     const target = isLeft ? left : { top, below: getReadingLine(), blockId: wanted, passed: 0 }
     release = holdPlace(text, () => findTop(target, text))
-    return (openedAt = target.blockId)
+    openedAt = target
+    return target.blockId
   }
   /** For the same article, now that all of it is there. */
   function settlePlace(text: HTMLElement) {
     open = { id: place.articleId, text }
     if ((place.anchor ?? '') !== openedFor) openPlace(text) // another place was chosen meanwhile
-    const block = findNamed(text, openedAt)
-    if (block) unfold(block)
+    const folds = listFolds(text).filter((_, index) => openedAt?.folds?.includes(index))
+    for (const wanted of [...folds, findNamed(text, openedAt?.blockId)]) if (wanted) unfold(wanted)
     timer = setTimeout(release, HOLD_MS)
     // only now: who has left before comes back to the same place. The articles that follow begin at their top
     for (const key of [HIDDEN_KEY, getKey(), getArticleKey()]) sessionStorage.removeItem(key)
