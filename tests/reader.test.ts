@@ -156,6 +156,19 @@ test('Back leads to the link that opened a fold above it, also from another page
   await expect.poll(readAnswerTop).toBe(answerTop)
 })
 
+test('who takes over the browser of another reader begins at the top, and has read nothing yet', async () => {
+  const page = await visit('/#/reader/12/read/1232', { as: 'lin', device: desktop })
+  const readTop = () => page.evaluate(() => scrollY)
+  await page.waitForLoadState('networkidle')
+  await page.evaluate(() => scrollTo({ top: 1300, behavior: 'instant' }))
+  server.signIn('student21')
+  await page.reload()
+  const readPercents = () =>
+    server.db.readings.filter(one => one.userId === 21 && one.articleId === 1232).map(one => one.percent)
+  await expect.poll(readPercents).toEqual([0])
+  expect(await readTop()).toBe(0)
+})
+
 test('in an opened book, Back turns to the page with the link that was followed, and the page’s words outlive it', async () => {
   const page = await visit('/#/reader/12/read/1232', { as: 'lin', device: desktop })
   await addLinks(page)

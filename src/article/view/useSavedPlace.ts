@@ -2,6 +2,7 @@ import { onBeforeUnmount, type Ref } from 'vue'
 import type { Id } from '@/service/http/apiTypes'
 import { getLeftTop } from '@/service/nav/leftTop'
 import { findShown, unfold } from '@/service/nav/unfold'
+import { getPageOwner } from '@/service/session/pageOwner'
 import { persist, readStored } from '@/service/state/persist'
 import { useDomListener } from '@/ui/useDomListener'
 import { getPageTop, getScrollTop } from '@/ui/pagePosition'
@@ -13,6 +14,13 @@ import { findFirstWords, findNamed, type TextPlace } from './textPlace'
 const HOLD_MS = 5000
 /** So near to the top nothing needs to be remembered, px. */
 const LEAST_TOP = 100
+
+/** Whose places the tab keeps. Where another reader was, nobody has read: the place would count as their progress. */
+const READER_KEY = 'placesReader'
+const formerReader = sessionStorage.getItem(READER_KEY)
+if (formerReader && getPageOwner() && formerReader !== String(getPageOwner()))
+  for (const key of Object.keys(sessionStorage))
+    if (/^(savedScroll|hiddenScroll|leftPlaces)/.test(key)) sessionStorage.removeItem(key)
 
 /** Where a page was read when it went out of sight, with its address. */
 const HIDDEN_KEY = 'hiddenScrollPosition'
@@ -56,6 +64,8 @@ function noteLeft(articleId: Id, text: HTMLElement) {
   const place = { ...notePlace(text), folds }
   leftPlaces[articleId] = place
   persist(LEFT_KEY, JSON.stringify(leftPlaces), sessionStorage)
+  const reader = getPageOwner() // a guest may be the same one, whose session has ended
+  if (reader) sessionStorage.setItem(READER_KEY, String(reader))
   return place
 }
 
