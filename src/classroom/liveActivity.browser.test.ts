@@ -352,6 +352,17 @@ test('a check-in that is open in the list stays when another activity is announc
   await expect.element(page.getByLabelText('签到码', { exact: true })).toHaveValue('2424')
 })
 
+test('an activity that begins while another one is open stands in the list afterwards', async () => {
+  await openScreen('/reader/12/classroom', { as: 'lin' })
+  await initLiveHub()
+  await page.getByRole('tab', { name: '活动' }).click()
+  await page.getByRole('article').filter({ hasText: '循环队列' }).getByRole('button').click()
+  await expect.element(button('提交')).toBeVisible()
+  await begin({ type: 'Question', name: '队列的长度', questionId: 1, duration: 600 })
+  await button('关闭').click()
+  await expect.element(page.getByRole('article').filter({ hasText: '队列的长度' })).toBeInTheDocument()
+})
+
 test('an activity that was long in loading opens nothing above another screen', async () => {
   const { router } = await openScreen('/reader/12/classroom', { as: 'lin' })
   const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
