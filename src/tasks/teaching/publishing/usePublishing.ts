@@ -77,6 +77,7 @@ export function usePublishing() {
 
   async function publish(unpublished: TreeTask[], title: string) {
     const tasks = await checkPapers(unpublished)
+    if (!tasks.length) return
     const open = tasks.filter(task => task.taskType === 'exam' && lacksTime(task))
     if (open.length && !(await openDialog(TaskIntercalate, { title, list: open, isPublish: true }))) return
     await send(tasks, true)
