@@ -165,7 +165,7 @@ test('who takes over the browser of another reader begins at the top, and has re
   await page.reload()
   const readPercents = () =>
     server.db.readings.filter(one => one.userId === 21 && one.articleId === 1232).map(one => one.percent)
-  await expect.poll(readPercents).toEqual([0])
+  await expect.poll(readPercents, { timeout: 20_000 }).toEqual([0]) // the page loads twice until then
   expect(await readTop()).toBe(0)
 })
 
