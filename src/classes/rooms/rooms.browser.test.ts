@@ -56,8 +56,9 @@ test('a class whose deletion lost its answer is found gone, and takes nothing el
 test.each([
   { others: [], done: '删除成功。', isKept: false },
   { others: ['补考班'], done: '班级删除成功。', isKept: true },
-])('the last class takes its semester along, unless $others has been made there since', async visit => {
-  const { others, done, isKept } = visit
+  { others: ['补考班'], isUnknown: true, done: '班级删除成功。', isKept: true },
+])('the last class takes its semester along, unless $others may have been made there since', async visit => {
+  const { others, isUnknown, done, isKept } = visit
   await onServer(server => (server.db.rooms = server.db.rooms.filter(({ id }) => id !== 201)))
   await openScreen(address(202), { as: 'wang' })
   await button('删除班级').click()
@@ -67,6 +68,7 @@ test.each([
       (server, name) => server.callAs('wang', 'POST', '/room/create', { semesterId: 51, name }),
       name,
     )
+  if (isUnknown) await onServer(server => server.fail('/room/listbysemester'))
   await button('确认').click()
   await expect.element(page.getByText(done, { exact: true })).toBeVisible()
   expect(await onServer(({ db }) => db.semesters.some(({ id }) => id === 51))).toBe(isKept)

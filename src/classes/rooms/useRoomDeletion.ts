@@ -59,7 +59,7 @@ export function useRoomDeletion() {
     if (String(store.roomId) === String(room.id)) store.setRoomId(null)
     const isStillEmpty = async () => {
       const answer = await listRooms(room.book.id, semesterId!).catch(() => undefined)
-      return answer?.status !== 200 || !answer.data.length // somebody may have made a class there since the question
+      return answer?.status === 200 && !answer.data.length // somebody may have made a class there since the question
     }
     if (semesterId === undefined || !(await isStillEmpty()))
       Notify.create({ type: 'positive', message: '班级删除成功。' })
