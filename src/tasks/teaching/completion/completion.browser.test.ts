@@ -146,6 +146,18 @@ test('machines grade the files of a class and mark its papers anew, and say how 
   await expect.element(page.getByText('共 7，成功 7，失败 0'), { timeout: 5000 }).toBeVisible()
 })
 
+test('work that a colleague has graded meanwhile waits no longer once it was opened', async () => {
+  await openWork()
+  await expect.element(button('批阅').first()).toBeVisible()
+  await onServer(({ db }) => {
+    for (const one of db.progress) if (one.review === 'unreview') one.review = 'reviewed'
+  })
+  await button('批阅').first().click()
+  await see('获取失败，请关闭重试')
+  await button('关闭').last().click()
+  await see('暂无数据～')
+})
+
 test('who does work again can get more time', async () => {
   const findReturned = () =>
     onServer(({ db }) => db.progress.find(one => one.taskId === 121201 && one.review === 'reject'))
