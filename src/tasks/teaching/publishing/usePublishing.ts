@@ -26,8 +26,10 @@ const openDialog = (component: object, componentProps: object) =>
 async function checkPapers(tasks: TreeTask[]) {
   const papers = tasks.filter(({ taskType }) => taskType === 'work' || taskType === 'exam')
   if (!papers.length) return tasks
+  const store = useGlobalStore()
+  const { roomId } = store
   const answer = await checkTaskHasScore(papers.map(({ id }) => id)).catch(() => undefined)
-  if (answer?.status !== 200) return []
+  if (answer?.status !== 200 || store.roomId !== roomId) return [] // another class is open by now
   const checks = new Map(answer.data.map(check => [String(check.taskId), check]))
   const unscored = papers.filter(({ id }) => checks.get(String(id))?.hasScore === false)
   const invalid = papers.filter(({ id }) => checks.get(String(id))?.isInvalid)
