@@ -9,6 +9,7 @@ import TeachTask from '../../TeachTask.vue'
 
 /** Opens the list with the tasks of 5.2, of which none is published. */
 async function open(as = 'wang', query = '', roomId = 201) {
+  useFocusStore().$reset() // a list that the test before has asked for may still come
   await openScreen(TeachTask, { as, roomId, at: `/prepare/12/read/1252${query}` })
   await useFocusStore().getTaskListOfBook({ bookId: 12, roomId, from: 'prepare' })
 }
