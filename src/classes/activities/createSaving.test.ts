@@ -6,7 +6,10 @@ import { createSaving } from './createSaving'
 
 function begin(name: string) {
   server.signIn('wang')
-  const { save } = createSaving<Omit<TeachingActivityForm, 'bookId' | 'semesterId'>, TeachingActivity>(
+  const { save, findBegun } = createSaving<
+    Omit<TeachingActivityForm, 'bookId' | 'semesterId'>,
+    TeachingActivity
+  >(
     { bookId: '12', semesterId: '51' },
     {
       type: 'Vote',
@@ -17,7 +20,7 @@ function begin(name: string) {
     },
   )
   const option = [{ code: 'A', content: '图' }]
-  return { save, form: { name, type: 'Vote' as const, roomIds: [201], isPublish: true, option } }
+  return { save, findBegun, form: { name, type: 'Vote' as const, roomIds: [201], isPublish: true, option } }
 }
 
 test('an activity whose answer got lost isn’t started twice', async () => {
@@ -70,4 +73,14 @@ test('an older draft of the same name stays what it is', async () => {
   await saveAgain(form, '发布成功')
   await saveAgain(form, '发布成功')
   expect(server.db.activities.filter(({ name }) => name === form.name)).toHaveLength(2)
+})
+
+test('only what has begun just now is taken for the activity that an ended page has left', async () => {
+  const running = server.db.activities.find(
+    ({ type, startTime, endTime }) => type === 'vote' && startTime && !endTime,
+  )!
+  expect(await begin('').findBegun(running)).toBeUndefined()
+  const { save, form } = begin(running.name)
+  const { id } = (await save(form, '发布成功'))!
+  expect(await begin('').findBegun(form)).toBe(id)
 })

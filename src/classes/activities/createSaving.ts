@@ -6,7 +6,11 @@ import { listSince } from '@/service/http/listSince'
 import { onlyOnce } from '@/service/http/onlyOnce'
 import { replaceKnown } from '@/service/http/replaceKnown'
 import { normalizeTeachingStatus } from '@/service/tables/activityKinds'
+import { readTime } from '@/service/timing/platformTime'
+import { getServerNow } from '@/service/timing/serverClock'
 import type { FormTerm } from './useFormTerm'
+
+const HOUR = 3_600_000
 
 type Answer = ApiResponse<{ teachingActivityId?: number; id?: number } | undefined>
 interface Saved {
@@ -80,11 +84,15 @@ export function createSaving<
 
   return {
     know,
-    /** For a form as an ended page has left it: the activity that runs already, if only the answer had got lost. */
+    /**
+     * For a form as an ended page has left it: the activity that runs already, if only the answer had got lost. Votes may
+     * ask the same each week, and run until somebody ends them.
+     */
     async findBegun({ name, roomIds }: Pick<Form, 'name' | 'roomIds'>) {
       const running = (await record.earlier).find(
-        ({ rooms = [], ...one }) =>
+        ({ rooms = [], startTime = '', ...one }) =>
           one.name === name &&
+          getServerNow() - readTime(startTime) < HOUR &&
           normalizeTeachingStatus(one.status) === 'InProgress' &&
           rooms.length === roomIds.length &&
           roomIds.every(one => rooms.some(({ id, roomId = id }) => roomId === one)),
