@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
-import { onServer } from '../../../../tests/setup/onServer'
+import { hold, onServer } from '../../../../tests/setup/onServer'
 import { openScreen } from '../../../../tests/setup/openScreen'
 import TeachTask from '../../TeachTask.vue'
 
@@ -129,6 +129,16 @@ test('what a colleague has scheduled meanwhile keeps its time', async () => {
   await getSwitch('快速排序的一次划分').click()
   await expect.element(page.getByTitle('定时发布')).toBeVisible()
   expect(await onServer(({ db }) => db.publications.at(-1))).toEqual(later)
+})
+
+test('publishing that takes long never reaches another class', async () => {
+  await open()
+  const release = await hold('/task/hasScore')
+  await getSwitch('第五章测验').click()
+  useGlobalStore().setRoomId(202) // one has gone back, and opened it
+  await release()
+  await expect.element(getSwitch('第五章测验')).toHaveAttribute('aria-busy', 'false')
+  expect(await listPublished()).toEqual([])
 })
 
 test('a paper without points is asked about, in whichever form the ids come', async () => {
