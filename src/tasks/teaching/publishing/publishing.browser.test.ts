@@ -63,7 +63,7 @@ test('a chapter is published once its exam has times, without the paper that is 
   await see('取消发布！')
   const kept = await onServer(({ db }) => db.publications.find(({ taskId }) => taskId === 125252))
   expect(kept).toMatchObject({ publishTime: null, startTime: expect.any(String) })
-})
+}, 60_000) // the first one loads the whole reader, too
 
 test('an exam that gets a time of its own for that isn’t published at once', async () => {
   await open()
