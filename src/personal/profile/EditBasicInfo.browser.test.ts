@@ -30,7 +30,7 @@ test('a changed name and picture are seen everywhere once they are saved, and th
   await userEvent.upload(page.getByLabelText('上传头像'), picture)
   await userEvent.type(name, '{Enter}') // the picture is still on its way
   await release()
-  await expect.element(button('保存')).toBeEnabled()
+  await expect.element(button('保存')).toHaveClass('q-btn--actionable') // a busy one takes no taps
   expect(router.currentRoute.value.name).toBe('EditBasicInfo')
   await button('保存').click()
 

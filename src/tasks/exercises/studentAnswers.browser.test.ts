@@ -59,7 +59,9 @@ test('a teacher reads and corrects what each student wrote into a work order', a
   await press('继续修改')
   await onServer(server => server.fail('/ticket/student/correct', 500))
   await press('保存')
-  await expect.element(page.getByRole('button', { name: '保存', exact: true })).toBeEnabled()
+  await expect
+    .element(page.getByRole('button', { name: '保存', exact: true }))
+    .toHaveClass('q-btn--actionable')
   expect(await readSaved(21)).toBe('A、B')
   await answerAnew('rear1', '1')
   await press('保存')
