@@ -107,6 +107,7 @@ test('a browser stays signed in until the server has ended the session', async (
   server.fail('/account/logout', 404)
   await user.logout()
   expect([user.isAuth, router.currentRoute.value.name]).toEqual([true, 'Setting'])
+  disconnectHub.mockReturnValueOnce(new Promise(() => {})) // some networks swallow what the hub says
   await user.logout()
   expect([user.isAuth, router.currentRoute.value.name]).toEqual([false, 'Index'])
   expect(server.db.sessions).toEqual({})

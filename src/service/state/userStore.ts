@@ -120,7 +120,7 @@ export const useUserStore = defineStore('user', {
      * been closed. 401: nobody is signed in. What the user has begun here ends with their page.
      */
     async logout({ isClosed = false } = {}) {
-      await areaPorts.disconnectHub()
+      void areaPorts.disconnectHub() // where its way is blocked it may take minutes
       const { isNativeMobile } = platformFlags
       const answer = await logoutAccount(isClosed || isNativeMobile).catch(() => undefined)
       if (isNativeMobile) {
