@@ -110,9 +110,20 @@ test('what is answered on two devices at a time comes together, and shows', asyn
   await expect.poll(readSaved).toEqual({ a: '那边写的', b: '旧', c: 'B' })
   expect(readShown()).toEqual(['那边写的', '旧'])
 
+  await onServer(server => server.fail('/ticket/submit', 0))
+  await type('b', '更')
+  await expect.poll(readSaved).toMatchObject({ b: '更旧' })
+  await save({ a: '那边写的', b: '那边后来写的', c: 'B' })
+  dispatchEvent(new Event('online')) // the next try of what is older by now
+  await expect.poll(readShown).toEqual(['那边写的', '那边后来写的'])
+  await expect.poll(isNetworkReloadSuppressed).toBe(false)
+  expect(await readSaved()).toMatchObject({ b: '那边后来写的' })
+  await userEvent.fill(find('b'), '更旧')
+  await expect.poll(readSaved).toMatchObject({ b: '更旧' }) // wanted once more
+
   await onServer(server => [1, 2, 3, 4, 5].forEach(() => server.fail('/ticket/getbyarticle', 500)))
   find('A').click() // the look alone keeps nobody from it
-  await expect.poll(readSaved).toEqual({ a: '那边写的', b: '旧', c: 'A' })
+  await expect.poll(readSaved).toEqual({ a: '那边写的', b: '更旧', c: 'A' })
 })
 
 test('answers that couldn’t be saved stand in the text again, and go out when the network is back', async () => {

@@ -9,9 +9,9 @@ export type Form = TicketForm['form']
 export interface Field {
   key: string
   element: HTMLElement
-  /** The answer that the platform has, or what the book says there. Nothing while that isn't sure. */
-  known: string | undefined
-  /** What the platform was told last. It may have that, even if the answer got lost. */
+  /** The answer that the platform had when one last looked, or what the book says there. */
+  known: string
+  /** What it was told since. It may have that, even if its answer got lost. */
   sent?: string
 }
 
@@ -71,22 +71,32 @@ export function toField(element: HTMLElement): Field {
   return { key: getKey(element), element, known: readField(element) }
 }
 
-export const isChanged = ({ element, known }: Field) => readField(element) !== known
+export const isChanged = ({ element, known, sent }: Field) =>
+  sent !== undefined || readField(element) !== known
+
+/** To call before an answer is sent, with what the platform has. */
+export const noteSent = (field: Field, sent: string | undefined, saved = field.known) =>
+  Object.assign(field, { known: saved, sent })
+export const noteSaved = (field: Field, saved: string) => noteSent(field, undefined, saved)
 
 export const findValue = (form: Form | undefined, key: string) =>
   form?.find(entry => entry.key === key)?.value ?? undefined
 
+/** What was written and isn't saved yet, with what its field knows. */
+export type Unsent = { value: string } & Pick<Field, 'known' | 'sent'>
+
 /** Shows the answers that are known by now. What was typed meanwhile stays. */
 export function fillFields(
   fields: Field[],
-  findAnswer: (field: Field) => { saved?: string; unsent?: string },
+  findAnswer: (field: Field) => { saved?: string; unsent?: Unsent },
 ) {
   for (const field of fields) {
     const { element } = field
     const { saved, unsent } = findAnswer(field)
     const shown = readField(element)
-    const value = unsent ?? saved
+    const value = unsent?.value ?? saved
     if (value !== undefined && value !== shown) writeField(element, value)
-    field.known = unsent === undefined ? readField(element) : undefined
+    if (unsent) noteSent(field, unsent.sent, saved ?? unsent.known)
+    else noteSaved(field, readField(element))
   }
 }

@@ -7,7 +7,16 @@ import { suppressNetworkReload } from '@/service/network/networkReload'
 import { openDeviceDraft } from '@/service/state/deviceDraft'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
-import { findValue, isChanged, readField, type Field, type Form } from './fields'
+import {
+  findValue,
+  isChanged,
+  noteSaved,
+  noteSent,
+  readField,
+  type Field,
+  type Form,
+  type Unsent,
+} from './fields'
 
 /** An answer is saved once the keys have rested for so long. */
 const REST_MS = 350
@@ -24,7 +33,7 @@ interface Written {
   value: string
   isChanged: boolean
 }
-interface Unsent {
+interface Waiting {
   written: Written[]
   draft: Draft
   sending?: Written[]
@@ -49,7 +58,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
   let loading: Promise<string> | undefined
   /** Counts what the platform has been told: an answer of before is out of date. */
   let changes = 0
-  const unsent = new Map<number, Unsent>()
+  const unsent = new Map<number, Waiting>()
   /** How often the network has come back: what was under way then, and fails, is tried again at once. */
   let returns = 0
   let stopWatching: (() => void) | undefined
@@ -64,8 +73,15 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     }
     if (changes !== before) return fetchForms()
     saved = new Map(forms.map(({ ticketId, form }) => [Number(ticketId), form]))
+    for (const [ticketId, { written, sending }] of unsent)
+      if (!sending) for (const one of written) one.isChanged &&= !hasArrived(ticketId, one)
     answers.show()
     return ''
+  }
+  /** Whether the platform has by now what it was told, or what another device has told it since. */
+  function hasArrived(ticketId: number, { field: { key, known, sent }, value }: Written) {
+    const present = answers.findSaved(ticketId, key)
+    return value === sent && present !== undefined && present !== known
   }
   /** Resolves with why they couldn't be had, else "". */
   const load = () => (loading ??= fetchForms().finally(() => (loading = undefined)))
@@ -92,7 +108,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     stopWatching?.()
     stopWatching = undefined
   }
-  function schedule(ticketId: number, one: Unsent, ms: number) {
+  function schedule(ticketId: number, one: Waiting, ms: number) {
     clearTimeout(one.timer)
     one.timer = setTimeout(deliver, ms, ticketId)
   }
@@ -118,12 +134,13 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     const length = written.reduce((sum, { value }) => sum + value.length, 0)
     const known = saved.get(ticketId)
     const form = written.map(({ field, value, isChanged }) => {
-      if (isChanged) Object.assign(field, { known: undefined, sent: value }) // until the answer
-      return { key: field.key, value: isChanged ? value : (findValue(known, field.key) ?? value) }
+      const present = findValue(known, field.key)
+      if (isChanged) noteSent(field, value, present)
+      return { key: field.key, value: isChanged ? value : (present ?? value) }
     })
     const answer = await send(ticketId, form, keepAlive(length))
     if (answer?.status === 200)
-      for (const { field, value, isChanged } of written) if (isChanged) field.known = value
+      for (const { field, value, isChanged } of written) if (isChanged) noteSaved(field, value)
     if (one.sending !== written) return
     one.sending = undefined
     if (answer?.status !== 200) {
@@ -171,13 +188,15 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     /** What the platform has; nothing where nothing was answered. */
     findSaved: (ticketId: number, key: string) => findValue(saved?.get(ticketId), key),
     /** What was written since, and is still on its way. */
-    findUnsent: (ticketId: number, key: string) =>
-      unsent.get(ticketId)?.written.find(({ field, isChanged }) => isChanged && field.key === key)?.value,
+    findUnsent(ticketId: number, key: string): Unsent | undefined {
+      const one = unsent.get(ticketId)?.written.find(({ field, isChanged }) => isChanged && field.key === key)
+      return one && { ...one.field, value: one.value }
+    },
     /** Saves the answers of an exercise by and by. */
     write(ticketId: number, fields: Field[], draft: Draft) {
       const written = fields.map(field => {
         const value = readField(field.element)
-        return { field, value, isChanged: value !== field.known }
+        return { field, value, isChanged: isChanged(field) }
       })
       const one = unsent.get(ticketId) ?? { written, draft }
       one.written = written
@@ -188,8 +207,6 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
     },
     /** Hands the answers of an exercise in at once. */
     submit: (ticketId: number, form: Form) => send(ticketId, form),
-    /** Work orders that were left before they were handed in: what had been written, by the number of its field. */
-    drafts: new Map<number, { values: Map<number, string>; allowReload: () => void }>(),
     /** The device has what isn't saved yet, too, as phones end pages, and what the platform had of each field. */
     openDraft(ticketId: number, fields: Field[]) {
       const device = openDeviceDraft<Typed, (string | undefined)[]>(
@@ -201,21 +218,24 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
       return {
         drop: device.drop,
         keep(written: Typed) {
-          if (written.length) device.keep({ base: listSaved(), written })
-          else if (!left) device.drop()
+          const waiting = left?.written.filter(([n]) => !written.some(one => one[0] === n)) ?? []
+          const all = [...waiting, ...written]
+          if (all.length) device.keep({ base: left?.base ?? listSaved(), written: all })
+          else device.drop()
         },
         /**
-         * What an ended page had left, once it is known what the platform has. What was changed on another device since
-         * stays, and so does what has just been typed.
+         * What an ended page or an earlier visit had left, once it is known what the platform has. What was changed on
+         * another device since stays, and so does what has just been typed.
          */
         takeLeft(): Typed {
           if (!left || !saved) return []
           const { base, written } = left
           left = null
           const present = listSaved()
-          const wanted = written.filter(([n, , sent]) => {
+          const wanted = written.filter(([n, value, sent]) => {
             const field = fields[n]
-            return field && !isChanged(field) && [base[n] ?? present[n], sent].includes(present[n])
+            if (!field || isChanged(field) || value === present[n]) return false
+            return [base[n] ?? present[n], sent].includes(present[n])
           })
           if (!wanted.length && !unsent.has(ticketId)) device.drop()
           return wanted

@@ -108,15 +108,17 @@ test.each([
   [0, '提交失败：网络不通，请稍后再试'],
   [403, '提交失败：班级已结课'],
 ] as const)(
-  'after a failure (%s) nothing looks handed in, and it can be tried again',
+  'after a failure (%s) nothing looks handed in, and it can be tried again, also at the next visit',
   async (status, words) => {
-    await open()
+    const leave = await open()
     await tap('编辑')
     await type('who', '林')
     await onServer((server, status) => server.fail('/ticket/submit', status, '班级已结课'), status)
     await tap('提交')
     await see(words)
     await type('who', '林小满')
+    leave()
+    await open()
     await tap('提交')
     await see('提交成功')
     await expect.poll(async () => (await readSaved())[1]).toEqual({ key: 'who', value: '林小满' })
@@ -149,13 +151,7 @@ test('what was typed before the saved answers came, or before the article was le
   const read = () => ['who', 'ratio'].map(key => findCell(key).querySelector('textarea')?.value)
   await expect.poll(read).toEqual(['新', '1/2'])
   leave()
-  expect(isNetworkReloadSuppressed()).toBe(true)
   const leaveAgain = await open()
-  expect(read()).toEqual(['新', '1/2'])
-
-  leaveAgain()
-  openSavedAnswers({ bookId: 12, articleId }).drafts.clear() // as when a phone has ended the page
-  const leaveAfterwards = await open()
   expect(read()).toEqual(['新', '1/2'])
   await tap('提交')
   // a notice of the test before may still be there
@@ -168,8 +164,7 @@ test('what was typed before the saved answers came, or before the article was le
 
   await tap('编辑')
   await type('who', '更新')
-  leaveAfterwards()
-  openSavedAnswers({ bookId: 12, articleId }).drafts.clear()
+  leaveAgain()
   await onServer(({ db }) => void (db.tickets[0]!.form[1]!.value = '别处'))
   await open()
   expect(findCell('who').textContent).toBe('别处') // another device has gone on

@@ -2,7 +2,7 @@ import { Notify } from 'quasar'
 import { takeReason } from '@/service/http/failures'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { createAnswerForm, listTicketFields } from './answerForm'
-import { fillFields, isChanged, readField, writeField } from './fields'
+import { fillFields, isChanged, noteSaved, noteSent, readField, writeField } from './fields'
 import { isChoiceScope } from './markup'
 import type { SavedAnswers } from './savedAnswers'
 import type { Ticket } from './wrapTickets'
@@ -20,8 +20,8 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
   const onDevice = answers.openDraft(id, fields)
   const listTyped = () =>
     isEditing
-      ? fields.flatMap((field, n): [number, string][] =>
-          isChanged(field) ? [[n, readField(field.element)]] : [],
+      ? fields.flatMap((field, n): [number, string, string?][] =>
+          isChanged(field) ? [[n, readField(field.element), field.sent]] : [],
         )
       : []
 
@@ -45,7 +45,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
       const saved = answers.findSaved(id, field.key)
       return {
         saved: saved || isChoiceScope(field.element) ? saved : undefined, // else the cell stays as the book has it
-        unsent: isEditing && isChanged(field) ? readField(field.element) : undefined,
+        unsent: isEditing && isChanged(field) ? { ...field, value: readField(field.element) } : undefined,
       }
     })
     const left = onDevice.takeLeft()
@@ -61,6 +61,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     isSubmitting = true
     const failure = await answers.load() // all of it goes out, also what another device has handed in since
     const sent = fields.map(({ key, element }) => ({ key, value: readField(element) }))
+    for (const field of fields) if (isChanged(field)) noteSent(field, readField(field.element))
     const answer = answers.isLoaded() ? await answers.submit(id, sent) : undefined
     isSubmitting = false
     if (answer?.status !== 200) {
@@ -68,25 +69,12 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
       return Notify.create({ type: 'negative', message: reason ? `提交失败：${reason}` : '提交失败' })
     }
     Notify.create({ type: 'positive', message: '提交成功' })
-    fields.forEach((field, n) => (field.known = sent[n]!.value))
-    answers.drafts.delete(id)
+    fields.forEach((field, n) => noteSaved(field, sent[n]!.value))
     onDevice.drop()
     if (!fields.some(isChanged)) close() // else something was typed meanwhile
   }
 
   button.addEventListener('click', () => (isEditing ? void submit() : edit()))
-  const draft = answers.drafts.get(id)
-  if (draft) {
-    edit()
-    draft.allowReload()
-    answers.drafts.delete(id)
-    for (const [n, value] of draft.values) {
-      const field = fields[n]
-      if (!field) continue
-      writeField(field.element, value)
-      field.known = undefined
-    }
-  }
   /** For a page that may end before this is handed in. */
   const keep = () => onDevice.keep(listTyped())
   return {
@@ -94,11 +82,8 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     keep,
     /** What isn't handed in yet stands in the table again when the article is opened anew. */
     leave() {
-      if (!isEditing) return
-      keep()
-      const values = new Map(listTyped())
-      if (values.size) answers.drafts.set(id, { values, allowReload })
-      else allowReload()
+      if (isEditing) keep()
+      allowReload()
     },
   }
 }
