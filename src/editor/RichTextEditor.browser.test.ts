@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { h, type VNode } from 'vue'
 import '../../tests/setup/pageLibraries'
+import { hasUnsavedText } from '@/service/network/networkReload'
 import { settings } from '@/service/settings'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { hold, onServer } from '../../tests/setup/onServer'
@@ -344,7 +345,9 @@ test('what is written in a dialog isn’t lost without a question; behind a code
   await userEvent.keyboard('{Escape}')
   await button('否').click()
   await expect.element(page.getByRole('textbox')).toHaveFocus()
+  expect(hasUnsavedText()).toBe(true) // the network's return doesn't take it away either
   await button('保存').click()
+  expect(hasUnsavedText()).toBe(false)
   await userEvent.keyboard('ok')
   const sample = '<pre class="language-markup"><code>a &lt; b</code></pre>'
   expect(editor.getContent()).toBe(`<p>${formula}ok</p>${sample}<p>ok</p>`)

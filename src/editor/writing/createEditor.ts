@@ -1,5 +1,6 @@
 import type { Editor, RawEditorOptions } from 'hugerte'
 import { platformFlags } from '@/service/native/platformFlags'
+import { suppressNetworkReload } from '@/service/network/networkReload'
 import { lockPaste } from '../lockPaste'
 import { formatPainter } from '../plugins/formatPainter'
 import { texFormula } from '../plugins/texFormula'
@@ -81,15 +82,17 @@ function uploadPictures(editor: Editor, hasUploads: boolean) {
   })
 }
 
-/** A formula or code sample that is being written isn't given up without a question. */
+/** A formula or code sample that is being written isn't given up without a question. The text doesn't know of it yet. */
 function askBeforeLosing(editor: Editor) {
   editor.on('OpenWindow', ({ dialog }) => {
     const box = [...document.querySelectorAll('.tox-dialog')].at(-1)
     const field = box?.querySelector('textarea')
     if (!box || !field) return
     const first = field.value
+    const isTyped = () => field.value !== first
+    editor.once('CloseWindow remove', suppressNetworkReload(isTyped))
     function ask(event: Event) {
-      if (field!.value === first) return
+      if (!isTyped()) return
       event.stopImmediatePropagation()
       editor.windowManager.confirm('填写的内容还没有保存，确定要关闭吗？', isSure =>
         isSure ? dialog.close() : field!.focus(),
