@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { useTokenRecord } from '@/service/session/useTokenRecord'
 import { settings } from '@/service/settings'
 import AskBookDialog from './AskBookDialog.vue'
@@ -38,7 +39,7 @@ async function hears(...messages: string[]) {
 const passage = (selectedText: string) => ({ selectedText, context: '上下文' })
 const lookup = { embedScene: 'reader-lookup', readerLookupNonce: 1 } as const
 
-test('the assistant explains each passage once, and falls asleep with its drawer', async () => {
+test('the assistant explains each passage once, outlives the network’s return, and falls asleep with its drawer', async () => {
   const drawer = await open({ ...lookup, readerLookupPayload: passage('栈') })
   await hears('SET_TOKEN T', 'READER_LOOKUP_INIT 栈 上下文 解释并翻译')
   expect(address).toBe('#/lumex/ai-chat?isEmbed=true&scene=reader-lookup&_nonce=1')
@@ -49,8 +50,10 @@ test('the assistant explains each passage once, and falls asleep with its drawer
 
   await page.getByRole('button', { name: '新对话' }).click()
   await hears('NEW_CHAT')
+  expect(isNetworkReloadSuppressed()).toBe(true)
   await drawer.setProps({ visible: false, readerLookupPayload: null })
   await hears('EMBED_SLEEP')
+  expect(isNetworkReloadSuppressed()).toBe(false)
   await drawer.setProps({ visible: true, readerLookupPayload: passage('队列') })
   await hears('SET_TOKEN T', 'READER_LOOKUP_INIT 队列 上下文 解释并翻译')
 })
