@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { makePicture } from '../../../tests/setup/makePicture'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
+import { hasUnsavedText } from '@/service/network/networkReload'
 import { useTaskDialog } from '../useTaskDialog'
 
 const ROSTER = { id: 122203, postId: 1, taskType: 'post', name: '点名册该用顺序表还是单链表？' } as const
@@ -48,6 +49,7 @@ test('what was typed is there again after closing, and is never sent twice', asy
   await getButton('关闭').click()
   await expect.element(dialog).not.toBeInTheDocument()
   expect(Object.values(localStorage).join()).toContain(WORDS) // a phone may end the page
+  expect(hasUnsavedText()).toBe(false) // so nobody has to be asked, either
   openTaskDialog(ROSTER)
   await expect.element(field).toHaveValue(WORDS)
 

@@ -11,7 +11,12 @@ import { replaceKnown } from '@/service/http/replaceKnown'
 import { bus } from '@/service/state/bus'
 import { useUserStore } from '@/service/state/userStore'
 import { getReplyPlace } from '../useReplies'
-import type { Draft } from './drafts'
+
+/** What is written in a reply. `images` are file keys. */
+export interface ReplyText {
+  body: string
+  images: string[]
+}
 
 /** So many replies are searched for one whose answer got lost. */
 const SEARCHED = 100
@@ -29,12 +34,12 @@ export function useReplyWriter(task: TaskDetails, prefix = '', changed?: ReplyRe
   const list = () => getPostReplyList({ postId, page: 1, pageSize: SEARCHED, ...place })
   const isAnswer = (one: ReplyRecord) => one.isPrimary && one.userId === user.userInfo.id
 
-  const change = ({ id }: ReplyRecord, { body, images }: Draft) => {
+  const change = ({ id }: ReplyRecord, { body, images }: ReplyText) => {
     const { activityId } = task
     return updateReply({ id, body, images, ...(activityId && { activityId }) })
   }
   const create = onlyOnce({
-    write: (reply: Draft) => createReply({ ...reply, isPrimary, postId, ...place }),
+    write: (reply: ReplyText) => createReply({ ...reply, isPrimary, postId, ...place }),
     look: list,
     find: ({ items }, { body }) =>
       isPrimary
@@ -61,7 +66,7 @@ export function useReplyWriter(task: TaskDetails, prefix = '', changed?: ReplyRe
   })
   know(changed)
 
-  return async ({ body, images }: Draft) => {
+  return async ({ body, images }: ReplyText) => {
     const reply = { body: prefix + body, images }
     const write = () => (present ? change(present, reply) : create(reply))
     const { status } = await (isPrimary || changed ? replace(write) : write())
