@@ -58,7 +58,7 @@ test('blanks are read from either field, however they are marked', () => {
   ])
 })
 
-test('points add up to two decimals', () => {
-  const sheet = read([given(3, { score: 0.1 }), given(4, { score: 0.2 })])
-  expect(addPoints(sheet, 52.5)).toEqual({ subjective: 0.3, total: 52.8 })
+test('points add up to two decimals, also when they come as text', () => {
+  const sheet = read([given(3, { score: 0.1 }), given(4, { score: '0.2' as never })])
+  expect(addPoints(sheet, '52.5' as never)).toEqual({ subjective: 0.3, total: 52.8 })
 })

@@ -2,6 +2,7 @@ import type { WrittenText } from '@/service/api/activityRecords'
 import type { AnswerSheetRecord, ExamQuestion, QuestionResult } from '@/service/api/paperRecords'
 import { describeAcceptedBlanks, describeFilledIn, toAnswerText } from '@/service/exams/answerTexts'
 import { normalizeUploadedFile, type UploadedFile } from '@/service/files/uploadedFile'
+import { toNumber } from '@/service/http/readForms'
 import { readSaved } from '../paper/openSheet'
 import { getHtml, getQuestionKind } from '../paper/questions'
 
@@ -54,7 +55,7 @@ export function listGradedQuestions(sheet: AnswerSheetRecord): GradedQuestion[] 
         question,
         number: index + 1,
         full: Number(question.score) || 0,
-        score: given?.score,
+        score: toNumber(given?.score),
         comment: given?.comment ?? '',
         answer: readAnswer(given, isBlankList, kind === 'program'),
         files: (given?.files ?? []).map(normalizeUploadedFile),
@@ -68,7 +69,7 @@ export function listGradedQuestions(sheet: AnswerSheetRecord): GradedQuestion[] 
 const round = (points: number) => Math.round(points * 100) / 100
 
 /** The points that stand in the fields, and what they make together with the machine's. */
-export function addPoints(questions: GradedQuestion[], objectiveScore = 0) {
+export function addPoints(questions: GradedQuestion[], objectiveScore?: number) {
   const subjective = round(questions.reduce((sum, { score }) => sum + (score ?? 0), 0))
-  return { subjective, total: round(subjective + objectiveScore) }
+  return { subjective, total: round(subjective + (toNumber(objectiveScore) ?? 0)) }
 }
