@@ -205,6 +205,26 @@ test('the second of two quick taps on “去完成” doesn’t hand in an empty
   await expect.element(page.getByText('提交成功')).toBeVisible()
 })
 
+test('a question that is still to begin can be answered from its start on', async () => {
+  await enter()
+  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
+  const soon = Date.now() + 60_000
+  await onServer(
+    ({ db }, id, startTime) => void (db.activities.find(one => one.id === id)!.startTime = startTime),
+    id,
+    new Date(soon).toISOString(),
+  )
+  await button('去完成').click()
+  await expect.element(button('提交')).toBeVisible()
+  const isWaiting = () => {
+    const { x, y } = button('提交').element().getBoundingClientRect()
+    return !!document.elementFromPoint(x + 20, y + 20)?.closest('.q-loading')
+  }
+  await expect.poll(isWaiting).toBe(true)
+  useDialogStore().changeTimes({ teachingActivityId: id }, { startTimestamp: 1, endTimestamp: soon / 1000 })
+  await expect.poll(isWaiting).toBe(false)
+})
+
 test('who is writing when a notice comes presses none of its buttons, and writes on afterwards', async () => {
   await openScreen(() => h('textarea', { 'aria-label': '回复' }), { as: 'lin' })
   await initLiveHub()
