@@ -168,22 +168,6 @@ test('a discussion stays open when the teacher ends it: somebody may be writing'
   await expect.element(discussion.getByRole('button', { name: '提交' })).not.toBeInTheDocument()
 })
 
-test('in a lesson students hear of the slides’ questions, also after a gap in the network', async () => {
-  await enter()
-  const classroomId = await beginLesson()
-  await onServer(({ hubs }) => hubs.connections.forEach(connection => connection.drop()))
-  await expect.poll(countMembers).toBe(0)
-  await expect.poll(countMembers).toBe(1)
-
-  const id = await beginOnSlide({ classroomId, type: 'question', questionId: 1, duration: null })
-  await button('去完成').click()
-  await page.getByRole('radio', { name: 'B.' }).click()
-  await onServer((server, id) => server.callAs('wang', 'POST', '/activity/end', { id, isEnd: true }), id)
-  await expect.element(page.getByText('正确答案：C')).toBeVisible()
-  await expect.element(page.getByText('我的选择：未作答')).toBeVisible()
-  expect(document.querySelector('.option.wrong')).toBeNull() // what was never sent is no answer
-})
-
 test('the second of two quick taps on “去完成” doesn’t hand in an empty answer', async () => {
   await enter()
   const classroomId = await beginLesson()
@@ -203,6 +187,23 @@ test('the second of two quick taps on “去完成” doesn’t hand in an empty
   await page.getByRole('radio', { name: 'B.' }).click()
   await button('提交').click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
+})
+
+// the last one of a slide: an end has effects for seconds, and other tests use the same ids
+test('in a lesson students hear of the slides’ questions, also after a gap in the network', async () => {
+  await enter()
+  const classroomId = await beginLesson()
+  await onServer(({ hubs }) => hubs.connections.forEach(connection => connection.drop()))
+  await expect.poll(countMembers).toBe(0)
+  await expect.poll(countMembers).toBe(1)
+
+  const id = await beginOnSlide({ classroomId, type: 'question', questionId: 1, duration: null })
+  await button('去完成').click()
+  await page.getByRole('radio', { name: 'B.' }).click()
+  await onServer((server, id) => server.callAs('wang', 'POST', '/activity/end', { id, isEnd: true }), id)
+  await expect.element(page.getByText('正确答案：C')).toBeVisible()
+  await expect.element(page.getByText('我的选择：未作答')).toBeVisible()
+  expect(document.querySelector('.option.wrong')).toBeNull() // what was never sent is no answer
 })
 
 test('a question that is still to begin can be answered from its start on', async () => {
