@@ -175,7 +175,7 @@ test('the second of two quick taps on “去完成” doesn’t hand in an empty
   await beginOnSlide({ classroomId, type: 'question', questionId: 1, duration: null })
   await button('去完成').click()
   const slowly = document.createElement('style') // a busy machine may look too late
-  slowly.textContent = '.live-activity .q-btn { animation-duration: 60s !important }'
+  slowly.textContent = '.q-dialog .q-btn { animation-duration: 60s !important }'
   document.head.append(slowly)
   onTestFinished(() => slowly.remove())
   await vi.waitUntil(() => button('提交').query(), { interval: 10, timeout: 5000 })
