@@ -29,10 +29,13 @@ test('the platform’s word counts, and only numbers are one', async () => {
 })
 
 test('when time is up the platform is asked at once, and soon again until it answers', async () => {
-  const { shown, ask, end, stop } = start(2, 2, undefined, 0)
+  const { shown, ask, end, stop } = start(2, 2, undefined, undefined, 0)
   await vi.advanceTimersByTimeAsync(2000)
   expect([shown.at(-1), ask.mock.calls.length, end.mock.calls.length]).toEqual([0, 2, 0])
   await vi.advanceTimersByTimeAsync(5000)
+  expect([ask.mock.calls.length, end.mock.calls.length]).toEqual([3, 0])
+  dispatchEvent(new Event('online'))
+  await vi.advanceTimersByTimeAsync(0)
   expect(end).toHaveBeenCalledOnce()
   stop()
 })

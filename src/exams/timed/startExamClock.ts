@@ -59,8 +59,10 @@ export function startExamClock(
 
   if (seconds !== undefined && !isUp) void count(seconds)
   void askRest()
+  addEventListener('online', askRest) // time may have run out without a network
   return () => {
     isStopped = true
+    removeEventListener('online', askRest)
     stopCountdown()
     clearTimeout(timer)
   }
