@@ -34,8 +34,12 @@ async function open(place: Place, query = {}) {
   const routes = [{ path: '/', name: 'ReaderRead', component: Article }]
   const router = createRouter({ history: createMemoryHistory(), routes })
   await router.push({ path: '/', query })
+  history.pushState({}, '') // each place is a step of the tab's history
   const host = mount(Page, { props: { place }, attachTo: document.body, global: { plugins: [router] } })
-  const goTo = (next?: Place) => host.setProps({ place: next })
+  function goTo(next?: Place) {
+    history.pushState({}, '')
+    return host.setProps({ place: next })
+  }
   onTestFinished(async () => {
     await goTo()
     await pause(100) // the last report arrives before the platform forgets who is signed in

@@ -1,19 +1,25 @@
 import { onTakeOver } from '@/service/nav/onTakeOver'
 import { getScrollTop } from '@/ui/pagePosition'
 
+/** A text that hasn't grown for so long is taken for complete. */
+const REST_MS = 5000
+
 const holding = new Set<ResizeObserver>()
 export const isPlaceHeld = () => holding.size > 0
 
 /**
  * Brings the page to a place and keeps it there while the article above still grows: formulas, pictures and task
- * cards come later than the text. Ends as soon as the reader, or anything else, moves the page. Returns the way to
- * end it before.
+ * cards come later than the text. Ends when the text rests, and as soon as the reader, or anything else, moves the page.
+ * Returns the way to end it before.
  */
 export function holdPlace(text: HTMLElement, findTop: () => number | undefined) {
   const { style } = document.documentElement
   let heldAt: number | undefined
+  let timer: ReturnType<typeof setTimeout>
 
   const observer = new ResizeObserver(() => {
+    clearTimeout(timer)
+    timer = setTimeout(release, REST_MS)
     if (heldAt !== undefined && Math.abs(getScrollTop() - heldAt) > 1) return release()
     const top = findTop()
     if (top === undefined) return
@@ -21,6 +27,7 @@ export function holdPlace(text: HTMLElement, findTop: () => number | undefined) 
     heldAt = getScrollTop()
   })
   function release() {
+    clearTimeout(timer)
     observer.disconnect()
     holding.delete(observer)
     style.overflowAnchor = ''

@@ -1,10 +1,16 @@
+import { findShown } from '@/service/nav/unfold'
 import { findBlock } from '@/ui/findBlock'
+import { getPageTop, getScrollTop } from '@/ui/pagePosition'
+import { readTurnedOffset } from '../readingPosition'
+import { getReadingLine } from '../scroll/scrollToBlock'
 
 /** Words of the text that are found again when it has been laid out anew. */
 export interface TextPlace {
   blockId?: string
-  /** The share of the block that lies before them. */
-  passed: number
+  /** The share of the block that lies before them. Beside the block there is less than none, or more than all. */
+  passed?: number
+  /** How far the text was scrolled, or its pages turned, px. Texts without blocks have only that. */
+  top?: number
 }
 
 /** A block, or anything else that an address names. */
@@ -30,8 +36,35 @@ export function findFirstWords(text: HTMLElement, start: number): TextPlace {
 }
 
 /** How far from the text's beginning the column with these words stands, px. */
-export function findColumn(text: HTMLElement, { blockId, passed }: TextPlace) {
+export function findColumn(text: HTMLElement, { blockId, passed = 0 }: TextPlace) {
   const columns = findBlock(blockId, text)?.getClientRects() ?? []
   const column = columns[Math.floor(passed * columns.length + 0.001)] // 15 of 22 would become 14
   return column && column.left - text.getBoundingClientRect().left
+}
+
+/** What stands at the line where one reads. */
+function findReadWords(text: HTMLElement): TextPlace {
+  const line = getReadingLine()
+  const blocks = Array.from(text.querySelectorAll<HTMLElement>('[data-block-id]'), block => ({
+    blockId: block.dataset.blockId,
+    box: block.getBoundingClientRect(),
+  })).filter(({ box }) => box.height)
+  const found = blocks.filter(({ box }) => box.top <= line).at(-1) ?? blocks[0]
+  return found ? { blockId: found.blockId, passed: (line - found.box.top) / found.box.height } : {}
+}
+
+/** Where the reader is in the text, be it scrolled or turned page by page. */
+export function readPlace(text: HTMLElement) {
+  const turned = readTurnedOffset(text)
+  if (turned) return { top: turned, ...findFirstWords(text, turned) }
+  const top = getScrollTop()
+  return { top, ...(top && findReadWords(text)) }
+}
+
+/** Where the window has to stand for a place to be read. While formulas are still to be drawn, that is elsewhere. */
+export function findTop(text: HTMLElement, { blockId, passed = 0, top }: TextPlace) {
+  const block = findNamed(text, blockId)
+  if (!block) return top
+  const shown = findShown(block)
+  return getPageTop(shown) + passed * shown.getBoundingClientRect().height - getReadingLine()
 }

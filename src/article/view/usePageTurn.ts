@@ -1,6 +1,5 @@
 import { storeToRefs } from 'pinia'
 import { computed, nextTick, onUnmounted, ref, shallowRef, watch, type Ref } from 'vue'
-import { useRouter } from 'vue-router'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -37,23 +36,8 @@ export function usePageTurn(
   const offset = computed(() => (isTurning.value ? -page.value * size.value.width : 0))
   const isLastPage = computed(() => isTurning.value && page.value >= lastPage.value)
 
-  // what the reader has turned to stays open when the pages change, and Back finds it: there is no scrolled place
-  const beginning = { page: 0, passed: 0 }
-  let shown: TextPlace & { page: number } = beginning
-  const noteShown = () => history.replaceState({ ...history.state, turnedTo: shown }, '')
-  noteShown()
-  const { currentRoute } = useRouter()
-  watch(
-    currentRoute,
-    ({ params }, before) => {
-      const isOtherText = params.articleId !== before.params.articleId
-      if (isOtherText) lastPage.value = Infinity
-      shown = history.state.turnedTo ?? (isOtherText ? beginning : shown)
-      page.value = shown.page
-      noteShown()
-    },
-    { flush: 'sync' },
-  )
+  /** What stays open when the pages change. */
+  let shown: TextPlace = {}
 
   let textWidth = 0
   function measure() {
@@ -69,8 +53,7 @@ export function usePageTurn(
     page.value = Math.max(wanted, 0)
     measure()
     globalStore.setPercentage(getPercent())
-    shown = { page: page.value, ...findFirstWords(text.value!, page.value * size.value.width) }
-    noteShown()
+    shown = findFirstWords(text.value!, page.value * size.value.width)
   }
   const turn = (direction: 1 | -1) => isTurning.value && open(page.value + direction)
 
@@ -114,16 +97,21 @@ export function usePageTurn(
   function update() {
     if (!isTurning.value) return
     const left = findColumn(text.value!, shown)
-    page.value = left === undefined ? shown.page : Math.floor((left + 1) / size.value.width)
+    if (left !== undefined) page.value = Math.floor((left + 1) / size.value.width)
     if (!articleReady.value) return
     measure()
     globalStore.setPercentage(getPercent())
   }
-  watch(
-    [jump, currentRoute, isTurning, size, articleReady, cardsReady, articleFontSize, resetPageStyle],
-    update,
-    { flush: 'post' },
-  )
+  watch([jump, isTurning, size, articleReady, cardsReady, articleFontSize, resetPageStyle], update, {
+    flush: 'post',
+  })
+  /** Without a place: to the beginning. */
+  function turnToPlace(place: TextPlace = {}) {
+    shown = place
+    page.value = 0
+    lastPage.value = Infinity
+    update()
+  }
   watch(
     [isTurning, text],
     ([isOn, element], _, onCleanup) => isOn && element && onCleanup(watchBlockSizes(element, update)),
@@ -147,6 +135,7 @@ export function usePageTurn(
     hasPrevious: computed(() => page.value > 0),
     isLastPage,
     turn,
+    turnToPlace,
     showFocused,
     undoScroll,
   }

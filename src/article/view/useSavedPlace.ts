@@ -1,152 +1,134 @@
-import { onBeforeUnmount, type Ref } from 'vue'
+import { onBeforeUnmount, watch, type Ref } from 'vue'
+import { useRouter } from 'vue-router'
 import type { Id } from '@/service/http/apiTypes'
-import { getLeftTop } from '@/service/nav/leftTop'
-import { findShown, unfold } from '@/service/nav/unfold'
+import { unfold } from '@/service/nav/unfold'
 import { getPageOwner } from '@/service/session/pageOwner'
 import { persist, readStored } from '@/service/state/persist'
 import { useDomListener } from '@/ui/useDomListener'
-import { getPageTop, getScrollTop } from '@/ui/pagePosition'
-import { readTurnedOffset } from '../readingPosition'
 import { holdPlace } from '../scroll/holdPlace'
-import { getReadingLine } from '../scroll/scrollToBlock'
-import { findFirstWords, findNamed, type TextPlace } from './textPlace'
+import { findNamed, findTop, readPlace, type TextPlace } from './textPlace'
 
-const HOLD_MS = 5000
 /** So near to the top nothing needs to be remembered, px. */
 const LEAST_TOP = 100
 
-/** Whose places the tab keeps. Where another reader was, nobody has read: the place would count as their progress. */
-const READER_KEY = 'placesReader'
-const formerReader = sessionStorage.getItem(READER_KEY)
-if (formerReader && getPageOwner() && formerReader !== String(getPageOwner()))
-  for (const key of Object.keys(sessionStorage))
-    if (/^(savedScroll|hiddenScroll|leftPlaces)/.test(key)) sessionStorage.removeItem(key)
-
-/** Where a page was read when it went out of sight, with its address. */
-const HIDDEN_KEY = 'hiddenScrollPosition'
-function readHiddenTop() {
-  const [top, address] = sessionStorage.getItem(HIDDEN_KEY)?.split(' ') ?? []
-  return address === location.hash ? Number(top) : 0
-}
-
-/** Where the reader is in a text. */
 interface LeftPlace extends TextPlace {
-  /** How far the text has been scrolled, or its pages turned, px. */
-  top: number
-  /** How far down in the window the words stand, px. */
-  below: number
+  /** Each visit of an article has a place of its own. */
+  visit: number
+  articleId: Id
   /** Numbers of the folds that were open. */
-  folds?: number[]
+  folds: number[]
 }
+const KEY = 'readPlaces'
+const kept = readStored<{ reader?: Id; places: LeftPlace[] }>(KEY, { places: [] }, sessionStorage)
+/** Where another reader was, nobody has read: the place would count as their progress. */
+const isOthers = !!kept.reader && !!getPageOwner() && kept.reader !== getPageOwner()
+let places = isOthers ? [] : kept.places
+function keep(left: LeftPlace) {
+  places = [...places.filter(({ visit }) => visit !== left.visit), left]
+  const reader = getPageOwner() ?? kept.reader // a guest may be the same one, whose session has ended
+  persist(KEY, JSON.stringify({ reader, places }), sessionStorage)
+}
+
+/** Names the open entry of the tab's history, which Back, Forward and a reload find again. */
+function readVisit(): number {
+  const { visit = Date.now() } = history.state ?? {}
+  history.replaceState({ ...history.state, visit }, '')
+  return visit
+}
+
 const listFolds = (text: HTMLElement) => [...text.querySelectorAll('.content-collapse')]
-function notePlace(text: HTMLElement): LeftPlace {
-  const turned = readTurnedOffset(text)
-  if (turned) return { top: turned, below: getReadingLine(), ...findFirstWords(text, turned) }
-  const blocks = [...text.querySelectorAll<HTMLElement>('[data-block-id]')]
-  const first = blocks.find(block => block.getBoundingClientRect().top > 0)
-  const below = first?.getBoundingClientRect().top ?? 0
-  return { top: getScrollTop(), below, blockId: first?.dataset.blockId, passed: 0 }
-}
-/** Where the window has to stand for the same lines. While formulas are still to be drawn, that is elsewhere. */
-function findTop({ top, below, blockId, passed }: LeftPlace, text: HTMLElement) {
-  const block = findNamed(text, blockId)
-  if (!block) return top
-  const shown = findShown(block)
-  return getPageTop(shown) + passed * shown.clientHeight - below
-}
-
-/** For each article that was left, or went out of sight. */
-const LEFT_KEY = 'leftPlaces'
-const leftPlaces = readStored<Record<Id, LeftPlace>>(LEFT_KEY, {}, sessionStorage)
-function noteLeft(articleId: Id, text: HTMLElement) {
+function listOpenFolds(text: HTMLElement) {
   const isOpen = (fold: Element) => getComputedStyle(fold).display !== 'none'
-  const folds = listFolds(text).flatMap((fold, index) => (isOpen(fold) ? [index] : []))
-  const place = { ...notePlace(text), folds }
-  leftPlaces[articleId] = place
-  persist(LEFT_KEY, JSON.stringify(leftPlaces), sessionStorage)
-  const reader = getPageOwner() // a guest may be the same one, whose session has ended
-  if (reader) sessionStorage.setItem(READER_KEY, String(reader))
-  return place
+  return listFolds(text).flatMap((fold, index) => (isOpen(fold) ? [index] : []))
 }
 
-/** Opens an article where the reader wants to be, and remembers where they left the book. */
+/** Opens an article where the reader wants to be, and remembers where they left it. */
 export function useSavedPlace(
   place: { bookId: Id; articleId: Id; anchor?: string; _translateXNum?: number | string },
   isTurning: Readonly<Ref<boolean>>,
+  turnToPlace: (place?: TextPlace) => void,
 ) {
-  const getKey = () => `savedScrollPosition_${place.bookId}`
-  /** Beside the place: the article that it belongs to. */
-  const getArticleKey = () => `savedScrollArticle_${place.bookId}`
-  const readBookTop = () =>
-    sessionStorage.getItem(getArticleKey()) === String(place.articleId)
-      ? Number(sessionStorage.getItem(getKey()))
-      : 0
+  /** Under this stands how far down the reader was when they left the book, px. */
+  const getBookKey = () => `savedScrollPosition_${place.bookId}`
 
+  let visit = 0
   /** The article that can be read. */
   let open: { id: Id; text: HTMLElement } | undefined
-  /** The one that could be read last. */
-  let lastId: Id | undefined
-  /** Where the reader begins. */
-  let openedAt: LeftPlace | undefined
-  /** What the address named then. */
-  let openedFor: string | undefined
+  /** Where the reader begins, and what the address named then. */
+  let begin: Partial<LeftPlace> | undefined
+  let begunFor: string | undefined
   let release = () => {}
-  let timer: ReturnType<typeof setTimeout>
+
+  /** What the layout's change has asked for, else where this visit was, else what the address names or the book was left at. */
+  function findPlace(): typeof begin {
+    const { articleId, anchor, _translateXNum: jump } = place
+    if (jump && typeof jump === 'string') return { blockId: jump }
+    const own = places.filter(left => left.articleId === articleId)
+    const left = own.find(left => left.visit === visit)
+    if (left || isTurning.value) return left // others begin at their first page
+    if (anchor) return { blockId: anchor }
+    return own.find(({ top }) => String(top) === sessionStorage.getItem(getBookKey()))
+  }
+  function openAt(wanted: typeof begin, text: HTMLElement) {
+    release()
+    begin = wanted
+    if (isTurning.value) turnToPlace(wanted)
+    else if (wanted) release = holdPlace(text, () => findTop(text, wanted))
+  }
+  function noteLeft() {
+    if (!open) return 0 // another try after a failure
+    const left = { ...readPlace(open.text), visit, articleId: open.id, folds: listOpenFolds(open.text) }
+    keep(left)
+    return left.top
+  }
 
   /** To call before an article is asked for: a long one can be read before all of it is there. */
-  const startAtTop = () => window.scrollTo({ top: 0, behavior: 'instant' })
+  function startAtTop() {
+    window.scrollTo({ top: 0, behavior: 'instant' })
+    turnToPlace()
+  }
   /** For an article that is about to be written. Gives the block that is to be read first. */
   function openPlace(text: HTMLElement) {
-    const { articleId, anchor = '', _translateXNum: jump } = place
-    const left = leftPlaces[articleId]
-    /** What was an opened book then, whose pages Back would turn to, may be scrolled now. */
-    const wasTurned = !!left?.blockId && left.blockId === history.state.turnedTo?.blockId
-    const isWrittenAnew = lastId === articleId && openedFor === anchor
-    const same = isWrittenAnew || wasTurned ? left : undefined
-    release()
-    openedAt = undefined
-    openedFor = anchor
-    if (isTurning.value) return
-    const top = same ? same.top : readHiddenTop() || getLeftTop() || (anchor ? 0 : readBookTop())
-    const wanted = typeof jump === 'string' ? jump : same || top ? '' : anchor
-    if (!wanted && !top) return
-    const isLeft = !wanted && left && Math.abs(left.top - top) < 2
-    const target = isLeft ? left : { top, below: getReadingLine(), blockId: wanted, passed: 0 }
-    release = holdPlace(text, () => findTop(target, text))
-    openedAt = target
-    return target.blockId
+    visit = readVisit()
+    begunFor = place.anchor
+    openAt(findPlace(), text)
+    return begin?.blockId
   }
   /** For the same article, now that all of it is there. */
   function settlePlace(text: HTMLElement) {
     open = { id: place.articleId, text }
-    if ((place.anchor ?? '') !== openedFor) openPlace(text) // another place was chosen meanwhile
-    const folds = listFolds(text).filter((_, index) => openedAt?.folds?.includes(index))
-    for (const wanted of [...folds, findNamed(text, openedAt?.blockId)]) if (wanted) unfold(wanted)
-    timer = setTimeout(release, HOLD_MS)
+    if (place.anchor !== begunFor) openPlace(text) // another place was chosen meanwhile
+    const folds = listFolds(text).filter((_, index) => begin?.folds?.includes(index))
+    for (const wanted of [...folds, findNamed(text, begin?.blockId)]) if (wanted) unfold(wanted)
     // only now: who has left before comes back to the same place. The articles that follow begin at their top
-    for (const key of [HIDDEN_KEY, getKey(), getArticleKey()]) sessionStorage.removeItem(key)
+    sessionStorage.removeItem(getBookKey())
   }
   /** To call before the text gives way to another. */
   function leavePlace() {
-    clearTimeout(timer)
     release()
-    if (!open) return // another try after a failure
-    noteLeft(open.id, open.text)
-    lastId = open.id
-    openedFor = place.anchor ?? ''
+    noteLeft()
     open = undefined
   }
 
-  onBeforeUnmount(() => {
-    const top = open ? notePlace(open.text).top : 0
-    if (top <= LEAST_TOP) return
-    sessionStorage.setItem(getKey(), String(top))
-    sessionStorage.setItem(getArticleKey(), String(open!.id))
-  })
+  // links within the text are steps, too
+  watch(
+    useRouter().currentRoute,
+    ({ params }, before) => {
+      if (!open || params.articleId !== before.params.articleId) return
+      noteLeft()
+      visit = readVisit()
+      const left = places.find(left => left.visit === visit)
+      if (left) openAt(left, open.text)
+    },
+    { flush: 'sync' },
+  )
+
+  function noteForBook() {
+    const top = noteLeft()
+    if (top > LEAST_TOP) sessionStorage.setItem(getBookKey(), String(top))
+  }
+  onBeforeUnmount(noteForBook)
   // it may be loaded anew when it is shown again: phones need the memory, and readers reload pages
-  useDomListener(document, 'visibilitychange', () => {
-    if (!document.hidden) sessionStorage.removeItem(HIDDEN_KEY)
-    else if (open) sessionStorage.setItem(HIDDEN_KEY, `${noteLeft(open.id, open.text).top} ${location.hash}`)
-  })
+  useDomListener(document, 'visibilitychange', () => document.hidden && noteForBook())
   return { startAtTop, openPlace, settlePlace, leavePlace }
 }

@@ -1,6 +1,5 @@
 import { createRouter } from 'vue-router'
 import { closeLeftBehind, closeTopmost } from '@/service/nav/useBackToClose'
-import { noteLeftTop } from '@/service/nav/leftTop'
 import { onMissingCode, watchMissingCode } from '@/ui/onMissingCode'
 import { getScrollTop } from '@/ui/pagePosition'
 import { createHistory } from './createHistory'
@@ -26,7 +25,6 @@ export const router = createRouter({
     stopReturning()
     const [top] = leftTops.splice(position)
     const savedPosition = top === undefined ? routersNote : { left: 0, top }
-    noteLeftTop(to.fullPath, savedPosition?.top)
     if (!to.matched.some(({ meta }) => meta.scrollToTop)) return savedPosition ?? false
     if (!savedPosition) return { top: 0, left: 0 }
     stopReturning = returnToPlace(savedPosition)
