@@ -123,12 +123,11 @@ export function useSavedPlace(
     { flush: 'sync' },
   )
 
-  function noteForBook() {
+  onBeforeUnmount(() => {
     const top = noteLeft()
     if (top > LEAST_TOP) sessionStorage.setItem(getBookKey(), String(top))
-  }
-  onBeforeUnmount(noteForBook)
+  })
   // it may be loaded anew when it is shown again: phones need the memory, and readers reload pages
-  useDomListener(document, 'visibilitychange', () => document.hidden && noteForBook())
+  useDomListener(document, 'visibilitychange', () => document.hidden && noteLeft())
   return { startAtTop, openPlace, settlePlace, leavePlace }
 }
