@@ -8,6 +8,7 @@ import { useGlobalStore } from '@/service/state/globalStore'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import { typesetMath } from '@/ui/typesetMath'
+import { finishDialog } from './finishDialog'
 import RichTextEditor from './RichTextEditor.vue'
 
 const read = () => document.querySelector('iframe')!.contentDocument!
@@ -335,7 +336,7 @@ test('when all is replaced, the new words take the look of the old ones; no shor
 
 test('what is written in a dialog isn’t lost without a question; behind a code sample that was just added, and a formula just changed, one writes on', async () => {
   const formula = '<span class="math-tex math-inline" data-latex="$x$">$x$</span>'
-  const { editor } = await openEditor(`<p>${formula}</p>`)
+  const { editor, onChange } = await openEditor(`<p>${formula}</p>`)
   const frame = page.elementLocator(document.querySelector('iframe')!)
   await frame.click({ position: { x: 20, y: 28 } })
   await button('OK').click()
@@ -351,6 +352,11 @@ test('what is written in a dialog isn’t lost without a question; behind a code
   await userEvent.keyboard('ok')
   const sample = '<pre class="language-markup"><code>a &lt; b</code></pre>'
   expect(editor.getContent()).toBe(`<p>${formula}ok</p>${sample}<p>ok</p>`)
+
+  await button('插入/编辑代码示例').click()
+  await page.getByRole('textbox').fill('a > b')
+  finishDialog() // as an exam does whose time is up
+  expect(onChange).toHaveBeenLastCalledWith(expect.stringContaining('a &gt; b')) // at once
 })
 
 test('under the paste lock only typing gets into the text', async () => {
