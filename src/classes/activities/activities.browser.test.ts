@@ -88,7 +88,7 @@ test('a vote that was being written is there again after a phone has ended the p
   await expect.element(page.getByPlaceholder('请输入投票内容')).toHaveValue('')
 })
 
-test('a vote that has begun isn’t offered again when its answer got lost with the page', async () => {
+test('a vote that has begun isn’t started again when its answer got lost with the page', async () => {
   const { app } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
   await page.getByPlaceholder('请输入投票内容').fill('下次课讲什么？')
   await page.getByPlaceholder('请输入选项内容').first().fill('图')
@@ -100,6 +100,8 @@ test('a vote that has begun isn’t offered again when its answer got lost with 
   await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
   endPage(app)
   const { router } = await openScreen(`/teachingvote?${term}`, { as: 'wang' })
+  await button('下一步：发布设置').click()
+  await button('开始').click()
   await expect.poll(() => router.currentRoute.value.query.teachingActivityId).toBeTruthy()
   await expect.element(page.getByText('答题进行中')).toBeVisible()
 })

@@ -4,15 +4,13 @@ import type { TeachingActivity, TeachingActivityForm } from '@/service/api/activ
 import { server } from '../../../tests/setup/server'
 import { createSaving } from './createSaving'
 
-function begin(name: string) {
+function begin(name: string, opened = { name: '', roomIds: [] as number[] }) {
   server.signIn('wang')
-  const { save, findBegun } = createSaving<
-    Omit<TeachingActivityForm, 'bookId' | 'semesterId'>,
-    TeachingActivity
-  >(
+  const { save } = createSaving<Omit<TeachingActivityForm, 'bookId' | 'semesterId'>, TeachingActivity>(
     { bookId: '12', semesterId: '51' },
     {
       type: 'Vote',
+      opened,
       create: createTeaching,
       update: updateTeaching,
       read: getTeaching,
@@ -20,7 +18,7 @@ function begin(name: string) {
     },
   )
   const option = [{ code: 'A', content: '图' }]
-  return { save, findBegun, form: { name, type: 'Vote' as const, roomIds: [201], isPublish: true, option } }
+  return { save, form: { name, type: 'Vote' as const, roomIds: [201], isPublish: true, option } }
 }
 
 test('an activity whose answer got lost isn’t started twice', async () => {
@@ -75,12 +73,14 @@ test('an older draft of the same name stays what it is', async () => {
   expect(server.db.activities.filter(({ name }) => name === form.name)).toHaveLength(2)
 })
 
-test('only what has begun just now is taken for the activity that an ended page has left', async () => {
-  const running = server.db.activities.find(
+test('a form that an ended page has left starts nothing twice, and isn’t taken for what began long ago', async () => {
+  const earlier = server.db.activities.find(
     ({ type, startTime, endTime }) => type === 'vote' && startTime && !endTime,
   )!
-  expect(await begin('').findBegun(running)).toBeUndefined()
-  const { save, form } = begin(running.name)
-  const { id } = (await save(form, '发布成功'))!
-  expect(await begin('').findBegun(form)).toBe(id)
+  const { save, form } = begin(earlier.name, earlier)
+  const { id } = (await save({ ...form, roomIds: earlier.roomIds }, '发布成功'))!
+  expect(id).not.toBe(earlier.id)
+  const { save: saveAgain } = begin(earlier.name, earlier)
+  expect(await saveAgain(form, '发布成功')).toMatchObject({ id, hasBegun: true })
+  expect((await saveAgain({ ...form, name: '另一个' }, '发布成功'))!.id).not.toBe(id)
 })

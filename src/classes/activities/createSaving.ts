@@ -20,9 +20,11 @@ interface Saved {
   hasBegun: boolean
 }
 
-interface Endpoints<Form, Stored> {
+interface Work<Form, Stored> {
   /** As the record names the kind. */
   type: string
+  /** The form as it opens. An ended page may have sent it, and lost the answer. */
+  opened: { name: string; roomIds: number[] }
   create: (form: Form & { bookId: number; semesterId: number }) => Promise<Answer>
   update: (
     form: Form & { bookId?: number; semesterId?: number; teachingActivityId: number },
@@ -40,7 +42,7 @@ interface Endpoints<Form, Stored> {
 export function createSaving<
   Form extends { name: string; roomIds: number[]; isPublish: boolean },
   Stored extends { status?: string },
->({ bookId, semesterId }: FormTerm, { type, create, update, read, describe }: Endpoints<Form, Stored>) {
+>({ bookId, semesterId }: FormTerm, { type, opened, create, update, read, describe }: Work<Form, Stored>) {
   const { know, renew, replace } = replaceKnown({
     read,
     describe: (stored: Stored) =>
@@ -48,8 +50,26 @@ export function createSaving<
     question: '该活动已在别处修改，继续提交会替换它。',
   })
   const record = listSince(() => getTeachingList({ bookId, semesterId, type, page: 1, pageSize: 15 }))
+  const { name, roomIds } = opened
+  /** Votes may ask the same each week, and run until somebody ends them. */
+  const begunBefore = record.earlier.then(activities =>
+    activities.find(
+      ({ rooms = [], startTime = '', ...one }) =>
+        one.name === name &&
+        getServerNow() - readTime(startTime) < HOUR &&
+        normalizeTeachingStatus(one.status) === 'InProgress' &&
+        rooms.length === roomIds.length &&
+        roomIds.every(one => rooms.some(({ id, roomId = id }) => roomId === one)),
+    ),
+  )
+  let isAsFirstSent = false
+  function keepSent(done: Saved) {
+    isAsFirstSent = true
+    return { status: 200, data: done } as ApiResponse<Saved>
+  }
   async function send(form: Form, draftId?: number): Promise<ApiResponse<Saved>> {
-    if (!draftId) await record.isReady
+    const begun = draftId ? undefined : await begunBefore
+    if (begun?.name === form.name) return keepSent({ id: begun.id, hasBegun: true })
     // a draft that is opened by its link may know its term alone
     const term = {
       ...(bookId && { bookId: Number(bookId) }),
@@ -63,8 +83,6 @@ export function createSaving<
     return { ...answer, data: { id, hasBegun: form.isPublish } }
   }
 
-  const tellBegun = () => Notify.create({ type: 'warning', message: '活动已经开始，内容以第一次提交的为准' })
-  let isAsFirstSent = false
   const saveOnce = onlyOnce({
     write: send,
     look: record.look,
@@ -75,37 +93,20 @@ export function createSaving<
       const hasBegun = !!one && normalizeTeachingStatus(one.status) !== 'Draft'
       return one && (hasBegun || (!draftId && !isPublish)) ? { id: one.id, hasBegun } : undefined
     },
-    async correct(done, form) {
-      if (!done.hasBegun) return send(form, Number(done.id))
-      isAsFirstSent = true
-      return { status: 200, data: done } as ApiResponse<Saved>
-    },
+    correct: async (done, form) => (done.hasBegun ? keepSent(done) : send(form, Number(done.id))),
   })
 
   return {
     know,
-    /**
-     * For a form as an ended page has left it: the activity that runs already, if only the answer had got lost. Votes may
-     * ask the same each week, and run until somebody ends them.
-     */
-    async findBegun({ name, roomIds }: Pick<Form, 'name' | 'roomIds'>) {
-      const running = (await record.earlier).find(
-        ({ rooms = [], startTime = '', ...one }) =>
-          one.name === name &&
-          getServerNow() - readTime(startTime) < HOUR &&
-          normalizeTeachingStatus(one.status) === 'InProgress' &&
-          rooms.length === roomIds.length &&
-          roomIds.every(one => rooms.some(({ id, roomId = id }) => roomId === one)),
-      )
-      if (running) tellBegun()
-      return running?.id
-    },
     async save(form: Form, words: string, draftId?: number) {
       const answer = await saveOnce(form, draftId)
       if (answer.status !== 200) return void fetchRoomList({ bookId, semesterId }) // a class may have ended since
       if (!answer.data.hasBegun) void renew(Number(answer.data.id))
-      if (isAsFirstSent) tellBegun()
-      else Notify.create({ type: 'positive', message: words })
+      Notify.create(
+        isAsFirstSent
+          ? { type: 'warning', message: '活动已经开始，内容以第一次提交的为准' }
+          : { type: 'positive', message: words },
+      )
       return answer.data
     },
   }
