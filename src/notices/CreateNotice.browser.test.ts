@@ -206,3 +206,16 @@ test('what was written is there again after a phone has ended the page, until it
   await open('wang')
   await expect.element(title()).toHaveValue('')
 })
+
+test('a notice whose answer got lost with the page is not published again', async () => {
+  const { app } = await writeNew('只发一次')
+  await onServer(server => server.fail('/roomnotification/createoredit', 0))
+  await button('发布').click()
+  await expect.element(page.getByText('发布通知失败')).toBeVisible()
+  endPage(app)
+  await open('wang')
+  await expect.element(title()).toHaveValue('只发一次')
+  await button('发布').click()
+  await expect.element(page.getByText('通知已发放，不能修改')).toBeVisible()
+  expect(await findNotices('只发一次')).toHaveLength(1)
+})

@@ -2,15 +2,11 @@ import { Notify } from 'quasar'
 import { getTeachingList } from '@/service/api/teaching'
 import { fetchRoomList } from '@/service/book/roomList'
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
-import { listSince } from '@/service/http/listSince'
+import { isJustMade, listSince } from '@/service/http/listSince'
 import { onlyOnce } from '@/service/http/onlyOnce'
 import { replaceKnown } from '@/service/http/replaceKnown'
 import { normalizeTeachingStatus } from '@/service/tables/activityKinds'
-import { readTime } from '@/service/timing/platformTime'
-import { getServerNow } from '@/service/timing/serverClock'
 import type { FormTerm } from './useFormTerm'
-
-const HOUR = 3_600_000
 
 type Answer = ApiResponse<{ teachingActivityId?: number; id?: number } | undefined>
 interface Saved {
@@ -51,12 +47,11 @@ export function createSaving<
   })
   const record = listSince(() => getTeachingList({ bookId, semesterId, type, page: 1, pageSize: 15 }))
   const { name, roomIds } = opened
-  /** Votes may ask the same each week, and run until somebody ends them. */
   const begunBefore = record.earlier.then(activities =>
     activities.find(
-      ({ rooms = [], startTime = '', ...one }) =>
+      ({ rooms = [], ...one }) =>
         one.name === name &&
-        getServerNow() - readTime(startTime) < HOUR &&
+        isJustMade(one.startTime) &&
         normalizeTeachingStatus(one.status) === 'InProgress' &&
         rooms.length === roomIds.length &&
         roomIds.every(one => rooms.some(({ id, roomId = id }) => roomId === one)),

@@ -7,7 +7,7 @@ import {
   type RoomNotice,
 } from '@/service/api/semesters'
 import type { ApiResponse, Id } from '@/service/http/apiTypes'
-import { listSince } from '@/service/http/listSince'
+import { isJustMade, listSince } from '@/service/http/listSince'
 import { onlyOnce } from '@/service/http/onlyOnce'
 import { replaceKnown } from '@/service/http/replaceKnown'
 import { buildRequest, type NoticeForm } from './noticeForm'
@@ -19,12 +19,19 @@ interface Place {
   semesterId?: Id | null
 }
 
-/** Sends a notice, a new one or the stored one, so that its classes get it once. */
-export function useNoticeSending({ notice: stored, rooms, semesterId }: Place) {
+/**
+ * Sends a notice, a new one or the stored one, so that its classes get it once. `opened` is the form as it opens: an ended
+ * page may have sent it, and lost the answer.
+ */
+export function useNoticeSending({ notice: stored, rooms, semesterId }: Place, opened: NoticeForm) {
   const bookId = String(useRoute().params.bookId)
   const sent = stored
     ? undefined
     : listSince(() => getRoomNotificationList({ bookId, semesterId, page: 1, pageSize: 20 }))
+  const { name } = opened
+  const leftBefore = sent?.earlier.then(notices =>
+    notices.find(one => one.isPublished && one.name === name && isJustMade(one.publishTime)),
+  )
   async function findNew(name: string): Promise<ApiResponse<RoomNotice | undefined>> {
     const answer = await sent!.look()
     if (answer.status !== 200) return answer as ApiResponse<never>
@@ -50,8 +57,8 @@ export function useNoticeSending({ notice: stored, rooms, semesterId }: Place) {
   return onlyOnce({
     async write(form: NoticeForm, publishes: boolean) {
       if (stored) return change(stored, form, publishes)
-      await sent!.isReady
-      return send(undefined, form, publishes)
+      const left = await leftBefore
+      return send(left?.name === form.name ? left.id : undefined, form, publishes)
     },
     look: ({ name }): Promise<ApiResponse<RoomNotice | undefined>> =>
       stored ? getRoomNotificationDetails(stored.id) : findNew(name),
