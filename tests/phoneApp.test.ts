@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { grantTokens } from '../stand-in/sessions.ts'
-import { server, visit } from './setup/visit.ts'
+import { phone, server, visit } from './setup/visit.ts'
 
 declare global {
   interface Window {
@@ -41,7 +41,7 @@ function imitateApp() {
 
 const startApp = ({ hasConsent = true, token = '' } = {}) =>
   visit('/', {
-    device: { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, hasTouch: true },
+    device: { ...phone, viewport: { width: 390, height: 844 }, deviceScaleFactor: 3 },
     async prepare(page) {
       await page.addInitScript(imitateApp)
       if (hasConsent)
@@ -74,13 +74,17 @@ test('nothing shows or is reported before the user agrees to the privacy terms, 
   expect(await page.getByText('温馨提示').count()).toBe(0)
 })
 
-test('pages know the insets of an Android phone in their own pixels', async () => {
+test('pages know the insets of an Android phone in their own pixels, and what is typed stands below them', async () => {
   const page = await startApp()
   await tabBar(page).waitFor()
   const style = await page.locator('html').getAttribute('style')
   expect(style).toBe(
     '--app-safe-top: 32px; --app-safe-bottom: 16px; --app-safe-left: 0px; --app-safe-right: 0px;',
   )
+  await page.goto(`${page.url().split('#')[0]}#/personal/certification`)
+  await page.getByPlaceholder('请选择或输入您的学校').tap({ force: true })
+  const school = page.getByRole('dialog').getByRole('combobox')
+  await expect.poll(async () => (await school.boundingBox())?.y).toBeGreaterThanOrEqual(32)
 })
 
 test('the platform knows an installation again', async () => {
