@@ -22,7 +22,8 @@ export function deleteOnce<Args extends unknown[], Present>({
   const deleteSafely = onlyOnce({ write, look, find: isGone, getKey })
   return async (...args: Args): Promise<ApiResponse> => {
     const answer = await deleteSafely(...args)
-    if (answer.status < 400 || answer.status >= 500) return answer
+    // who isn't signed in any more, or is somebody else by now, would find all of it gone
+    if (![400, 404, 410].includes(answer.status)) return answer
     settle(answer) // nothing is said until it is known what there is
     const present = await look(...args).catch(() => undefined)
     if (present?.status === 200 && isGone(present.data, ...args)) return present

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
-import { createBookmark, getBookmarkList } from '../api/articles'
+import { createBookmark, deleteNoteById, getArticleHighlights, getBookmarkList } from '../api/articles'
 import { createRoom, getRoomListBySemester, updateRoom } from '../api/rooms'
+import { deleteOnce } from './deleteOnce'
 import { keepFirst, onlyOnce } from './onlyOnce'
 
 const draft = { articleId: 1231, text: '栈', startBlockId: 'lifo', percent: 10 }
@@ -31,6 +32,22 @@ test.each([
   expect(listStored().sort()).toEqual(['lifo', 'top'])
   await create(draft) // on purpose
   expect(listStored()).toHaveLength(3)
+})
+
+test('what nobody is signed in for any more stays, though a visitor finds nothing there', async () => {
+  server.signIn('lin')
+  const note = server.db.notes.find(({ userId }) => userId === 5)!
+  const remove = deleteOnce({
+    write: () => deleteNoteById(note.id),
+    look: () => getArticleHighlights({ id: note.articleId }),
+    isGone: records => !records.some(({ id }) => id === note.id),
+    getKey: () => note.id,
+  })
+  server.db.sessions = {}
+  expect((await remove()).status).toBe(401)
+  server.signIn('lin')
+  expect((await remove()).status).toBe(200)
+  expect(server.db.notes).not.toContain(note)
 })
 
 test('while nobody knows whether it was done, it is not done again', async () => {
