@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import type { RouteLocationNormalized } from 'vue-router'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
+import { writeTime } from '@/service/timing/platformTime'
 import '@/sign-in/openLoginDialog'
 import { endPage } from '../../tests/setup/endPage'
 import { hold, onServer } from '../../tests/setup/onServer'
@@ -218,4 +219,15 @@ test('a notice whose answer got lost with the page is not published again', asyn
   await button('发布').click()
   await expect.element(page.getByText('通知已发放，不能修改')).toBeVisible()
   expect(await findNotices('只发一次')).toHaveLength(1)
+})
+
+test('a notice with the title of the one before is published, though a phone has ended its page', async () => {
+  const earlier = { name: '调课', publishTime: writeTime(Date.now() - 60_000) }
+  await onServer(({ db }, earlier) => void Object.assign(db.notices[0]!, earlier), earlier)
+  const { app } = await writeNew('调课')
+  endPage(app)
+  await open('wang')
+  await expect.element(title()).toHaveValue('调课')
+  await button('发布').click()
+  await expect.poll(() => findNotices('调课')).toHaveLength(2)
 })

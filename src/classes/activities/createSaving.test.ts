@@ -21,14 +21,18 @@ function begin(name: string, opened = { name: '', roomIds: [] as number[] }) {
   return { save, form: { name, type: 'Vote' as const, roomIds: [201], isPublish: true, option } }
 }
 
-test('an activity whose answer got lost isn’t started twice', async () => {
-  const { save, form } = begin('先讲图还是先讲查找')
-  server.fail('/teaching', 0)
-  await expect(save(form, '发布成功')).rejects.toThrow()
-  const { id } = (await save(form, '发布成功'))!
-  const started = server.db.activities.filter(({ name }) => name === form.name)
-  expect(started.map(one => one.id)).toEqual([id])
-})
+test.each(['there', 'still gone'])(
+  'what lost its answer isn’t started twice; as its form opened, the network was %s',
+  async network => {
+    if (network !== 'there') server.fail('/teaching/list')
+    const { save, form } = begin('先讲图还是先讲查找')
+    server.fail('/teaching', 0)
+    await expect(save(form, '发布成功')).rejects.toThrow()
+    const { id } = (await save(form, '发布成功'))!
+    const started = server.db.activities.filter(({ name }) => name === form.name)
+    expect(started.map(one => one.id)).toEqual([id])
+  },
+)
 
 test('on a slow line, nothing is started before the earlier activities are known', async () => {
   const release = server.hold('/teaching/list')

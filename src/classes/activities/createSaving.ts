@@ -47,23 +47,22 @@ export function createSaving<
   })
   const record = listSince(() => getTeachingList({ bookId, semesterId, type, page: 1, pageSize: 15 }))
   const { name, roomIds } = opened
-  const begunBefore = record.earlier.then(activities =>
-    activities.find(
+  const findBegun = async () =>
+    (await record.getEarlier()).find(
       ({ rooms = [], ...one }) =>
         one.name === name &&
         isJustMade(one.startTime) &&
         normalizeTeachingStatus(one.status) === 'InProgress' &&
         rooms.length === roomIds.length &&
         roomIds.every(one => rooms.some(({ id, roomId = id }) => roomId === one)),
-    ),
-  )
+    )
   let isAsFirstSent = false
   function keepSent(done: Saved) {
     isAsFirstSent = true
     return { status: 200, data: done } as ApiResponse<Saved>
   }
   async function send(form: Form, draftId?: number): Promise<ApiResponse<Saved>> {
-    const begun = draftId ? undefined : await begunBefore
+    const begun = draftId ? undefined : await findBegun()
     if (begun?.name === form.name) return keepSent({ id: begun.id, hasBegun: true })
     // a draft that is opened by its link may know its term alone
     const term = {

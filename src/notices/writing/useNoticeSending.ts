@@ -28,10 +28,11 @@ export function useNoticeSending({ notice: stored, rooms, semesterId }: Place, o
   const sent = stored
     ? undefined
     : listSince(() => getRoomNotificationList({ bookId, semesterId, page: 1, pageSize: 20 }))
-  const { name } = opened
-  const leftBefore = sent?.earlier.then(notices =>
-    notices.find(one => one.isPublished && one.name === name && isJustMade(one.publishTime)),
-  )
+  const { name, body } = opened
+  const findLeft = async () =>
+    (await sent!.getEarlier()).find(
+      one => one.isPublished && one.name === name && one.body === body && isJustMade(one.publishTime),
+    )
   async function findNew(name: string): Promise<ApiResponse<RoomNotice | undefined>> {
     const answer = await sent!.look()
     if (answer.status !== 200) return answer as ApiResponse<never>
@@ -57,7 +58,7 @@ export function useNoticeSending({ notice: stored, rooms, semesterId }: Place, o
   return onlyOnce({
     async write(form: NoticeForm, publishes: boolean) {
       if (stored) return change(stored, form, publishes)
-      const left = await leftBefore
+      const left = await findLeft()
       return send(left?.name === form.name ? left.id : undefined, form, publishes)
     },
     look: ({ name }): Promise<ApiResponse<RoomNotice | undefined>> =>

@@ -12,17 +12,22 @@ export const isJustMade = (time?: string | null) => getServerNow() - readTime(ti
 
 /**
  * Tells in a list, the newest first, what has been made since this call: a record whose answer got lost has no id yet, and
- * older ones may have its name. If the list can't be had now, nothing will count as new. `look` asks; nothing may be made
- * before `earlier` is there, or it would count as old.
+ * older ones may have its name. `look` asks. Whoever makes something calls `getEarlier` before, or it would count as old:
+ * that asks again if the list couldn't be had at first. If it still can't, nothing will count as new.
  */
 export function listSince<Item extends { id: number }>(list: () => Promise<ApiResponse<{ items: Item[] }>>) {
-  const before = list().catch(() => undefined)
+  const ask = async () => {
+    const answer = await list().catch(() => undefined)
+    return answer?.status === 200 ? answer.data.items : undefined
+  }
+  const first = ask()
+  let before: ReturnType<typeof ask> | undefined
+  const getBefore = () => (before ??= first.then(items => items ?? ask()))
   async function look(): Promise<ApiResponse<(Item & { isNew: boolean })[]>> {
-    const [earlier, answer] = [await before, await list()]
+    const [earlier, answer] = [await getBefore(), await list()]
     if (answer.status !== 200) return answer as ApiResponse<never>
-    const isNew = ({ id }: Item) => earlier?.status === 200 && !earlier.data.items.some(one => one.id === id)
+    const isNew = ({ id }: Item) => !!earlier && !earlier.some(one => one.id === id)
     return { ...answer, data: answer.data.items.map(item => ({ ...item, isNew: isNew(item) })) }
   }
-  const earlier = before.then(answer => (answer?.status === 200 ? answer.data.items : []))
-  return { look, earlier }
+  return { look, getEarlier: async () => (await getBefore()) ?? [] }
 }
