@@ -31,7 +31,6 @@ const deleteBookmarkOnce = deleteOnce({
   write: deleteBookmarkById,
   look,
   isGone: (bookmarks, id) => !bookmarks.some(one => String(one.id) === String(id)),
-  getKey: id => String(id),
 })
 
 /** The signed-in reader's bookmarks in the open book, in reading order. */

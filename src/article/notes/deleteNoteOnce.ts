@@ -6,5 +6,4 @@ export const deleteNoteOnce = deleteOnce({
   write: ({ id }: NoteRecord) => deleteNoteById(id),
   look: ({ articleId }: NoteRecord) => getArticleHighlights({ id: articleId }),
   isGone: (records, { id }) => !records.some(record => record.id === id),
-  getKey: ({ id }) => id,
 })

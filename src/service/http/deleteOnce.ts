@@ -1,29 +1,22 @@
 import type { ApiResponse } from './apiTypes'
 import { settle, tellFailure } from './failures'
-import { onlyOnce } from './onlyOnce'
 
 interface Deletion<Args extends unknown[], Present> {
   write: (...args: Args) => Promise<ApiResponse>
   look: (...args: Args) => Promise<ApiResponse<Present>>
   isGone: (present: Present, ...args: Args) => boolean
-  getKey: (...args: Args) => unknown
 }
 
 /**
  * Deletes something. What is gone already counts as deleted: an answer may have got lost, or the user has deleted it on
  * another device.
  */
-export function deleteOnce<Args extends unknown[], Present>({
-  write,
-  look,
-  isGone,
-  getKey,
-}: Deletion<Args, Present>) {
-  const deleteSafely = onlyOnce({ write, look, find: isGone, getKey })
-  return async (...args: Args): Promise<ApiResponse> => {
-    const answer = await deleteSafely(...args)
+export const deleteOnce =
+  <Args extends unknown[], Present>({ write, look, isGone }: Deletion<Args, Present>) =>
+  async (...args: Args): Promise<ApiResponse> => {
+    const answer = await write(...args)
     // who isn't signed in any more, or is somebody else by now, would find all of it gone
-    if (![400, 404, 410].includes(answer.status)) return answer
+    if ([200, 401, 403].includes(answer.status)) return answer
     settle(answer) // nothing is said until it is known what there is
     const present = await look(...args).catch(() => undefined)
     if (present?.status === 200 && isGone(present.data, ...args)) return present
@@ -31,4 +24,3 @@ export function deleteOnce<Args extends unknown[], Present>({
     setTimeout(tellFailure, 0, failure) // as for any other call: the caller may tell it better
     return failure
   }
-}

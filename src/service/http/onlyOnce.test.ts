@@ -41,8 +41,9 @@ test('what nobody is signed in for any more stays, though a visitor finds nothin
     write: () => deleteNoteById(note.id),
     look: () => getArticleHighlights({ id: note.articleId }),
     isGone: records => !records.some(({ id }) => id === note.id),
-    getKey: () => note.id,
   })
+  server.fail('/note/delete', 500)
+  expect((await remove()).status).toBe(500)
   server.db.sessions = {}
   expect((await remove()).status).toBe(401)
   server.signIn('lin')

@@ -70,7 +70,7 @@ test.each<{
   { what: 'a refused download', call: () => read(3), status: 500, reason: '无法导出', told: '无法导出' },
   {
     what: 'a refused deletion',
-    call: deleteOnce({ write, look: () => read(), isGone: () => false, getKey: () => 0 }),
+    call: deleteOnce({ write, look: () => read(), isGone: () => false }),
     status: 404,
     reason: '班级已结课',
     told: '班级已结课',
