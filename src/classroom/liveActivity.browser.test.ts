@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
+import { openImageViewer } from '@/media/openImageViewer'
 import { settings } from '@/service/settings'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useFocusStore } from '@/service/state/focusStore'
@@ -224,6 +225,18 @@ test('a question that is still to begin can be answered from its start on', asyn
   await expect.poll(isWaiting).toBe(true)
   useDialogStore().changeTimes({ teachingActivityId: id }, { startTimestamp: 1, endTimestamp: soon / 1000 })
   await expect.poll(isWaiting).toBe(false)
+})
+
+test('who has enlarged a picture is told of an activity, and finds the picture again', async () => {
+  await enter()
+  openImageViewer(0, [document.createElement('canvas').toDataURL()])
+  const findViewer = () => document.querySelector('.viewer-in')
+  await expect.poll(findViewer).not.toBeNull()
+  await begin({ type: 'Question', name: '插入', questionId: 1, duration: 300 })
+  await button('取消').click()
+  await expect.element(button('取消')).not.toBeInTheDocument()
+  findViewer()!.querySelector<HTMLElement>('.viewer-close')!.click()
+  await expect.poll(findViewer).toBeNull()
 })
 
 test('who is writing when a notice comes presses none of its buttons, and writes on afterwards', async () => {

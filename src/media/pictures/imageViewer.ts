@@ -45,7 +45,6 @@ export function showImages(startIndex: number, addresses: string[], hasToolbar: 
     },
     initialViewIndex: startIndex,
     transition: { show: false, hide: false }, // while it fades it can't be closed, or stays for ever
-    zIndex: 8000, // over the kit's dialogs and the editor, under notices
     shown() {
       for (const [action, label] of Object.entries(labels))
         for (const button of document.querySelectorAll<HTMLElement>(`[data-viewer-action="${action}"]`))
