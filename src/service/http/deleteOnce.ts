@@ -18,7 +18,7 @@ export const deleteOnce =
     // who isn't signed in any more, or is somebody else by now, would find all of it gone
     if ([200, 401, 403].includes(answer.status)) return answer
     settle(answer) // nothing is said until it is known what there is
-    const present = await look(...args).catch(() => undefined)
+    const present = await look(...args).then(settle, () => undefined)
     if (present?.status === 200 && isGone(present.data, ...args)) return present
     const failure = { ...answer }
     setTimeout(tellFailure, 0, failure) // as for any other call: the caller may tell it better

@@ -71,7 +71,7 @@ test.each<{
   {
     what: 'a refused deletion',
     call: deleteOnce({ write, look: () => read(), isGone: () => false }),
-    status: 404,
+    status: 500,
     reason: '班级已结课',
     told: '班级已结课',
   },
