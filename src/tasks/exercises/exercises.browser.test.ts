@@ -1,10 +1,11 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { h, onMounted, onUnmounted, ref } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { areaPorts } from '@/service/areaPorts'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
+import { keepSignedIn } from '@/service/session/pageOwner'
 import { useUserStore } from '@/service/state/userStore'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import useExercises from './useExercises'
@@ -176,6 +177,18 @@ test('answers that a page hadn’t saved when it ended are saved at the next vis
   leaveOnceMore()
   await openAnew({ a: '一更新', b: '别处', c: 'A' }) // which the page never heard
   await expect.poll(readShown).toEqual(['一二更新', '别处'])
+})
+
+test('what is written after somebody else has signed in on the device waits there for its writer', async () => {
+  const { userInfo } = useUserStore()
+  await open()
+  keepSignedIn({ id: 30 })
+  await type('a', '先写下')
+  await expect.element(page.getByText('现在登录的是另一个账号')).toBeVisible()
+  expect(localStorage.getItem(`ticket_5_12_${articleId}_7`)).toContain('先写下')
+  keepSignedIn(userInfo)
+  dispatchEvent(new Event('online'))
+  await expect.poll(readSaved).toMatchObject({ a: '先写下' })
 })
 
 test('guests are asked to sign in at a tap, not before, and can answer then', async () => {

@@ -4,6 +4,7 @@ import type { ArticlePlace } from '@/service/book/textPart'
 import { takeReason, tellFailure } from '@/service/http/failures'
 import { keepAlive } from '@/service/http/keepAlive'
 import { suppressNetworkReload } from '@/service/network/networkReload'
+import { tellIfReplaced } from '@/service/session/pageOwner'
 import { openDeviceDraft } from '@/service/state/deviceDraft'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
@@ -118,7 +119,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
    */
   async function deliver(ticketId: number, isLeaving = false) {
     const one = unsent.get(ticketId)
-    if (!one || userStore.userInfo.id !== userId) return
+    if (!one || userStore.userInfo.id !== userId || tellIfReplaced()) return
     clearTimeout(one.timer)
     const before = returns
     const retry = () => schedule(ticketId, one, returns === before ? RETRY_MS : 0)
