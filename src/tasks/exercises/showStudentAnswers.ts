@@ -44,7 +44,10 @@ export function showStudentAnswers(
     isChanged: () => fields.some(isChanged),
     /** Whether the student has given another answer by now where this one was corrected. */
     isOvertaken: (latest = stored) =>
-      fields.some(field => isChanged(field) && findValue(latest, field.key) !== findValue(stored, field.key)),
+      fields.some(field => {
+        const known = [findValue(stored, field.key), readField(field.element)] // an earlier try may have arrived
+        return isChanged(field) && !known.includes(findValue(latest, field.key))
+      }),
     /**
      * The corrections, and all else as the student has it by now. Of fields with the same key the one that was changed
      * counts.

@@ -64,6 +64,9 @@ test('a teacher reads and corrects what each student wrote into a work order', a
     .toHaveClass('q-btn--actionable')
   expect(await readSaved(21)).toBe('A、B')
   await answerAnew('rear1', '1')
+  await onServer(server => server.fail('/ticket/student/correct', 0))
+  await press('保存')
+  await see('网络不通，请稍后再试')
   await press('保存')
   await see('保存成功')
   await expect.poll(readSheet).toEqual(['0', '1', '<b>A</b>']) // what the student has changed since stays
