@@ -232,11 +232,16 @@ test('Back closes what was opened last, a link all of it; Back leaves the page w
   await page.waitForURL('**#/vizuDive/details/12')
 })
 
-test('a teacher who chooses another class goes on preparing the book for that one', async () => {
+test('a teacher who chooses another class goes on preparing the book for that one, also after a look elsewhere', async () => {
   const page = await visit('/m/index.html#/prepare/12/read/1232', { as: 'wang', device: desktop })
   await page.locator('header').getByText('软件工程1班').click()
   await page.getByRole('option', { name: '软件工程2班' }).click()
   await page.waitForRequest('**/task/listofbook?*roomId=202*')
+  await page.locator('header').getByText('软件工程2班').waitFor()
+
+  await page.locator('header a[href$="mynotification"]').click()
+  await page.waitForURL('**#/personal/mynotification')
+  await page.goBack()
   await page.locator('header').getByText('软件工程2班').waitFor()
 
   await page.goto(page.url().replace('semesterId=51', 'semesterId=50')) // the term before

@@ -1,0 +1,25 @@
+import { watch } from 'vue'
+import { useRoute, useRouter } from 'vue-router'
+import { useGlobalStore } from '@/service/state/globalStore'
+import { roomIdReady } from '../bookState'
+
+/**
+ * Ties the class in which a book is open to its entries in the tab's history: Back, Forward and a reload lead to the same
+ * class, whatever has been opened since, here or in another tab. To be called before the book is loaded.
+ */
+export function useKeptRoom() {
+  const route = useRoute()
+  const store = useGlobalStore()
+  const { roomId: kept } = useRouter().options.history.state
+  const [frame] = route.matched
+
+  if (kept) store.setRoomId(Number(kept))
+  watch(
+    [roomIdReady, () => store.roomId, () => route.fullPath],
+    ([isReady, roomId]) => {
+      if (isReady && roomId && route.matched[0] === frame)
+        history.replaceState({ ...history.state, roomId }, '')
+    },
+    { flush: 'sync' }, // a new class loads the page anew
+  )
+}
