@@ -103,6 +103,19 @@ test('all kinds of answers are saved, are there again elsewhere, and are handed 
   await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
+test('the second of two quick taps on a program’s “保存” doesn’t hand the paper in', async () => {
+  await openHomework()
+  const { x, y } = button('提交').element().getBoundingClientRect()
+  await question(9).getByRole('button', { name: '点击作答' }).click()
+  const countOpen = () => document.querySelectorAll('.q-dialog--modal').length
+  await expect.poll(countOpen).toBe(2)
+  ;(button('保存').element() as HTMLElement).click()
+  await vi.waitUntil(() => countOpen() === 1, { interval: 10 })
+  expect(document.elementFromPoint(x + 20, y + 20)?.closest('button')).toBeNull()
+  await button('提交').click()
+  await expect.element(page.getByText('请答题～')).toBeVisible()
+})
+
 test('what isn’t saved stays: on closing, on Back and when the platform refuses it', async () => {
   const { app, router } = await openHomework()
   router.beforeEach(closeTopmost)
