@@ -221,8 +221,9 @@ test('a notice whose answer got lost with the page is not published again', asyn
   expect(await findNotices('只发一次')).toHaveLength(1)
 })
 
-test('a notice with the title of the one before is published, though a phone has ended its page', async () => {
-  const earlier = { name: '调课', publishTime: writeTime(Date.now() - 60_000) }
+test('what has just gone to one class is published to another, though a phone has ended its page', async () => {
+  const publishTime = writeTime(Date.now() - 60_000)
+  const earlier = { name: '调课', body: '<p>请带好电脑。</p>', files: [], publishTime }
   await onServer(({ db }, earlier) => void Object.assign(db.notices[0]!, earlier), earlier)
   const { app } = await writeNew('调课')
   endPage(app)

@@ -10,7 +10,7 @@ import type { ApiResponse, Id } from '@/service/http/apiTypes'
 import { isJustMade, listSince } from '@/service/http/listSince'
 import { onlyOnce } from '@/service/http/onlyOnce'
 import { replaceKnown } from '@/service/http/replaceKnown'
-import { buildRequest, type NoticeForm } from './noticeForm'
+import { buildRequest, fillForm, takeSnapshot, type NoticeForm } from './noticeForm'
 
 interface Place {
   /** The stored notice that is being changed. */
@@ -28,10 +28,14 @@ export function useNoticeSending({ notice: stored, rooms, semesterId }: Place, o
   const sent = stored
     ? undefined
     : listSince(() => getRoomNotificationList({ bookId, semesterId, page: 1, pageSize: 20 }))
-  const { name, body } = opened
+  const describe = (form: NoticeForm) => JSON.stringify(takeSnapshot({ ...form, publishTime: '' }))
+  const written = describe(opened)
   const findLeft = async () =>
     (await sent!.getEarlier()).find(
-      one => one.isPublished && one.name === name && one.body === body && isJustMade(one.publishTime),
+      one =>
+        one.isPublished &&
+        isJustMade(one.publishTime) &&
+        describe(fillForm(one, rooms, ids => ids)) === written,
     )
   async function findNew(name: string): Promise<ApiResponse<RoomNotice | undefined>> {
     const answer = await sent!.look()
