@@ -169,6 +169,26 @@ test('who takes over the browser of another reader begins at the top, and has re
   expect(await readTop()).toBe(0)
 })
 
+test('a chapter chosen in the phone’s navigation begins at its top, and hasn’t been read when the sheet is closed', async () => {
+  Object.assign(server.db.articleChanges, { 1240: { htmlBody: '<p>四十二</p>'.repeat(200) } })
+  const page = await visit('/m/index.html#/reader/12/read/1232', { as: 'lin' })
+  const readTop = () => page.evaluate(() => scrollY)
+  await page.waitForLoadState('networkidle')
+  await page.evaluate(() => scrollTo({ top: 1300, behavior: 'instant' }))
+  await page.getByRole('button', { name: '导航' }).tap()
+  await page.getByRole('tab', { name: '目录' }).tap()
+  await page.getByRole('button', { name: '第四章 树与二叉树', exact: true }).tap()
+  await page.waitForURL('**#/reader/12/read/1240')
+  await page.getByText('四十二').first().waitFor()
+  await page.goBack() // closes the sheet
+  await page.getByRole('tab', { name: '目录' }).waitFor({ state: 'hidden' })
+  await page.waitForLoadState('networkidle')
+  expect(await readTop()).toBe(0)
+  const isRead = ({ userId, articleId, percent }: (typeof server.db.readings)[number]) =>
+    userId === 5 && articleId === 1240 && percent > 0
+  expect(server.db.readings.some(isRead)).toBe(false)
+})
+
 test('in an opened book, Back turns to the page with the link that was followed, and the page’s words outlive it', async () => {
   const page = await visit('/#/reader/12/read/1232', { as: 'lin', device: desktop })
   await addLinks(page)

@@ -11,3 +11,21 @@ const isPageFixed = () => document.documentElement.classList.contains('q-documen
 /** How far down the window stands in the page, px. */
 export const getScrollTop = () =>
   isPageFixed() ? -parseFloat(document.body.style.top) : scroller().scrollTop
+
+/**
+ * Brings the page to its top. An open dialog, once closed, would bring it back to where it was: then too, unless the
+ * returned function is called before.
+ */
+export function startPageAtTop() {
+  const goToTop = () => window.scrollTo({ top: 0, behavior: 'instant' })
+  const observer = new MutationObserver(() => {
+    if (isPageFixed()) return
+    observer.disconnect()
+    goToTop()
+  })
+  if (isPageFixed()) {
+    document.body.style.top = '0'
+    observer.observe(document.documentElement, { attributeFilter: ['class'] })
+  } else goToTop()
+  return () => observer.disconnect()
+}

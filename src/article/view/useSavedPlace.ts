@@ -4,6 +4,7 @@ import type { Id } from '@/service/http/apiTypes'
 import { unfold } from '@/service/nav/unfold'
 import { getPageOwner } from '@/service/session/pageOwner'
 import { persist, readStored } from '@/service/state/persist'
+import { startPageAtTop } from '@/ui/pagePosition'
 import { useDomListener } from '@/ui/useDomListener'
 import { holdPlace } from '../scroll/holdPlace'
 import { findNamed, findTop, readPlace, type TextPlace } from './textPlace'
@@ -73,7 +74,7 @@ export function useSavedPlace(
     release()
     begin = wanted
     if (isTurning.value) turnToPlace(wanted)
-    else if (wanted) release = holdPlace(text, () => findTop(text, wanted))
+    else release = wanted ? holdPlace(text, () => findTop(text, wanted)) : startPageAtTop()
   }
   function noteLeft() {
     if (!open) return 0 // another try after a failure
