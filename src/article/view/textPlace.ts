@@ -38,7 +38,8 @@ export function findFirstWords(text: HTMLElement, start: number): TextPlace {
 /** How far from the text's beginning the column with these words stands, px. */
 export function findColumn(text: HTMLElement, { blockId, passed = 0 }: TextPlace) {
   const columns = findBlock(blockId, text)?.getClientRects() ?? []
-  const column = columns[Math.floor(passed * columns.length + 0.001)] // 15 of 22 would become 14
+  const index = Math.floor(passed * columns.length + 0.001) // 15 of 22 would become 14
+  const column = columns[Math.max(0, Math.min(index, columns.length - 1))] // of a scrolled text, it may lie beside the block
   return column && column.left - text.getBoundingClientRect().left
 }
 
