@@ -126,6 +126,23 @@ test.each([
   },
 )
 
+test('a submission whose answer got lost closes the work order at the next visit, once it is known to be in', async () => {
+  const leave = await open()
+  await tap('编辑')
+  await type('who', '林')
+  await onServer(server => server.fail('/ticket/submit', 0))
+  await tap('提交')
+  await see('提交失败：网络不通，请稍后再试')
+  leave()
+  const release = await hold('/ticket/getbyarticle')
+  await open(false)
+  openSavedAnswers({ bookId: 12, articleId }).show() // what is known by now
+  await expect.element(page.getByRole('button', { name: '提交' })).toBeVisible()
+  await release()
+  await expect.element(page.getByRole('button', { name: '编辑' })).toBeVisible()
+  expect(findCell('who').textContent).toBe('林')
+})
+
 test('what was handed in on another device meanwhile stays', async () => {
   await open()
   await tap('编辑')

@@ -41,6 +41,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
   }
 
   function fill() {
+    const hadChanges = isEditing && fields.some(isChanged)
     fillFields(fields, field => {
       const saved = answers.findSaved(id, field.key)
       return {
@@ -51,7 +52,8 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     const left = onDevice.takeLeft()
     if (left.length && !isEditing) edit()
     for (const [n, value] of left) writeField(fields[n]!.element, value)
-    if (isEditing) form.fit()
+    if (hadChanges && !fields.some(isChanged)) close() // an earlier try has arrived
+    else if (isEditing) form.fit()
   }
 
   async function submit() {
