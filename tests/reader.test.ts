@@ -1,6 +1,7 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import type { App } from 'vue'
+import { signIn } from './setup/signIn.ts'
 import { desktop, server, visit } from './setup/visit.ts'
 
 const leave = (page: Page) => page.getByRole('navigation').getByRole('button', { name: '返回' }).click()
@@ -156,18 +157,37 @@ test('Back leads to the link that opened a fold above it, also from another page
   await expect.poll(readAnswerTop).toBe(answerTop)
 })
 
-test('who takes over the browser of another reader begins at the top, and has read nothing yet', async () => {
-  const page = await visit('/#/reader/12/read/1232', { as: 'lin', device: desktop })
-  const readTop = () => page.evaluate(() => scrollY)
-  await page.waitForLoadState('networkidle')
-  await page.evaluate(() => scrollTo({ top: 1300, behavior: 'instant' }))
-  server.signIn('student21')
-  await page.reload()
-  const readPercents = () =>
-    server.db.readings.filter(one => one.userId === 21 && one.articleId === 1232).map(one => one.percent)
-  await expect.poll(readPercents, { timeout: 20_000 }).toEqual([0]) // the page loads twice until then
-  expect(await readTop()).toBe(0)
-})
+test.each([
+  async (page: Page) => {
+    server.signIn('student21')
+    await page.reload()
+  },
+  async (page: Page) => {
+    await page.goto(`${server.origin}/m/index.html#/setting`)
+    await page.getByRole('button', { name: '退出登录' }).click()
+    const isLoadedAgain = page.waitForEvent('load')
+    await page.getByRole('button', { name: '确认' }).click()
+    await isLoadedAgain
+    await page.waitForLoadState('networkidle') // a guest has the reader's code by now
+    await page.getByRole('navigation').getByText('书架').click()
+    await signIn(page, 'student21')
+    await page.getByText('软件工程1班').first().waitFor()
+    await page.goto(`${server.origin}/m/index.html#/reader/12/read/1232`)
+  },
+])(
+  'who takes over the browser of another reader begins at the top, and has read nothing yet',
+  async takeOver => {
+    const page = await visit('/m/index.html#/reader/12/read/1232', { as: 'lin' })
+    const readTop = () => page.evaluate(() => scrollY)
+    await page.waitForLoadState('networkidle')
+    await page.evaluate(() => scrollTo({ top: 1300, behavior: 'instant' }))
+    await takeOver(page)
+    const readPercents = () =>
+      server.db.readings.filter(one => one.userId === 21 && one.articleId === 1232).map(one => one.percent)
+    await expect.poll(readPercents, { timeout: 20_000 }).toEqual([0]) // the page loads twice until then
+    expect(await readTop()).toBe(0)
+  },
+)
 
 test('a chapter chosen in the phone’s navigation begins at its top, and hasn’t been read when the sheet is closed', async () => {
   Object.assign(server.db.articleChanges, { 1240: { htmlBody: '<p>四十二</p>'.repeat(200) } })

@@ -22,12 +22,15 @@ interface LeftPlace extends TextPlace {
 const KEY = 'readPlaces'
 const kept = readStored<{ reader?: Id; places: LeftPlace[] }>(KEY, { places: [] }, sessionStorage)
 /** Where another reader was, nobody has read: the place would count as their progress. */
-const isOthers = !!kept.reader && !!getPageOwner() && kept.reader !== getPageOwner()
-let places = isOthers ? [] : kept.places
-function keep(left: LeftPlace) {
-  places = [...places.filter(({ visit }) => visit !== left.visit), left]
+function getPlaces() {
   const reader = getPageOwner() ?? kept.reader // a guest may be the same one, whose session has ended
-  persist(KEY, JSON.stringify({ reader, places }), sessionStorage)
+  if (kept.reader && kept.reader !== reader) kept.places = []
+  kept.reader = reader
+  return kept.places
+}
+function keep(left: LeftPlace) {
+  kept.places = [...getPlaces().filter(({ visit }) => visit !== left.visit), left]
+  persist(KEY, JSON.stringify(kept), sessionStorage)
 }
 
 /** Names the open entry of the tab's history, which Back, Forward and a reload find again. */
@@ -64,7 +67,7 @@ export function useSavedPlace(
   function findPlace(): typeof begin {
     const { articleId, anchor, _translateXNum: jump } = place
     if (jump && typeof jump === 'string') return { blockId: jump }
-    const own = places.filter(left => left.articleId === articleId)
+    const own = getPlaces().filter(left => left.articleId === articleId)
     const left = own.find(left => left.visit === visit)
     if (left || isTurning.value) return left // others begin at their first page
     if (anchor) return { blockId: anchor }
@@ -118,7 +121,7 @@ export function useSavedPlace(
       if (!open || params.articleId !== before.params.articleId) return
       noteLeft()
       visit = readVisit()
-      const left = places.find(left => left.visit === visit)
+      const left = getPlaces().find(left => left.visit === visit)
       if (left) openAt(left, open.text)
     },
     { flush: 'sync' },
