@@ -279,6 +279,10 @@ test('a teacher who chooses another class goes on preparing the book for that on
   await page.waitForRequest('**/task/listofbook?*roomId=202*')
   await page.locator('header').getByText('软件工程2班').waitFor()
 
+  const address = page.url().replace('/prepare/', '/reader/') // as students and links name it
+  await page.goto('about:blank')
+  await page.goto(address)
+  await page.locator('header').getByText('软件工程2班').waitFor()
   await page.locator('header a[href$="mynotification"]').click()
   await page.waitForURL('**#/personal/mynotification')
   await page.goBack()

@@ -11,13 +11,13 @@ export function useKeptRoom() {
   const route = useRoute()
   const store = useGlobalStore()
   const { roomId: kept } = useRouter().options.history.state
-  const [frame] = route.matched
+  const { bookId } = route.params
 
   if (kept) store.setRoomId(Number(kept))
   watch(
     [roomIdReady, () => store.roomId, () => route.fullPath],
     ([isReady, roomId]) => {
-      if (isReady && roomId && route.matched[0] === frame)
+      if (isReady && roomId && route.params.bookId === bookId)
         history.replaceState({ ...history.state, roomId }, '')
     },
     { flush: 'sync' }, // a new class loads the page anew
