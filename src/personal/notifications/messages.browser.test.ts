@@ -4,6 +4,7 @@ import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 import { useNotificationCount } from '@/service/notifications/useNotificationCount'
 import { useDialogStore } from '@/service/state/dialogStore'
+import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 
 const counts = () => {
@@ -96,10 +97,12 @@ test('messages of a class open what they are about and are read then', async () 
   findCard('下周三实验课').click()
   await expect.element(page.getByRole('heading', { name: '查看通知' })).toBeVisible()
   await button('关闭').first().click()
+  useFocusStore().setCurrentRoomEnded(true) // that of an older message
   await onServer(server => server.fail('/task/details', 400, '任务不存在或已撤回'))
   findCard('反转单链表').click()
   await expect.element(page.getByText('任务不存在或已撤回')).toBeVisible()
   await expect.poll(() => findCard('反转单链表').textContent).toContain('已读')
+  expect(useFocusStore().currentRoomEnded).toBe(false)
   findCard('3.2课后练习').click()
   await expect.poll(() => router.currentRoute.value.path).toMatch(/^\/reader\/12\/read\/1232\/b1ygb/i)
   expect(useGlobalStore().roomId).toBe(201)

@@ -44,8 +44,10 @@ export function useCourseMessageOpener(
       await openActivity({ teachingActivityId, type }, 'teaching', roomId)
     },
     async 打回重做({ taskId, roomId }) {
+      const isStillHere = rememberScreen()
       store.setRoomId(roomId)
-      const task = await fetchTaskToOpen({ id: taskId!, from: 'read', roomId })
+      await useFocusStore().checkSemesterEnded({ roomId }) // else the end of another class or term would count
+      const task = isStillHere() && (await fetchTaskToOpen({ id: taskId!, from: 'read', roomId }))
       if (task) await gotoTaskComplete(task)
     },
     分组任务: openGroup,
