@@ -8,6 +8,7 @@ import { useDialogStore } from '@/service/state/dialogStore'
 import { useFocusStore } from '@/service/state/focusStore'
 import '@/sign-in/openLoginDialog'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
+import '../../tests/setup/pageLibraries'
 import { putClockOn } from '../../tests/setup/deviceClock'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
@@ -59,6 +60,22 @@ test('an exam goes on below a question, and is left for another one only with co
   await button('继续作答').click()
   await expect.element(button('去完成')).toBeVisible()
   await expect.element(choice).toBeChecked()
+})
+
+test('a code sample in an open dialog of the editor isn’t given up for another exam without a question', async () => {
+  await enter()
+  const exam = { type: 'Exam', name: '随堂测', paperId: '832726', duration: 600 }
+  await begin(exam)
+  await button('去完成').click()
+  await page.getByText('中，++写在前面的意思是').click() // brings its editor
+  await button('插入/编辑代码示例').first().click()
+  const code = page.getByRole('textbox', { name: '代码视图' })
+  await code.fill('top++')
+  await begin({ ...exam, name: '第二场' })
+  await button('去完成').click()
+  await button('继续作答').click()
+  const text = () => document.querySelector<HTMLIFrameElement>('.tox iframe')?.contentDocument?.body.innerText
+  await expect.poll(text).toContain('top++')
 })
 
 /** Lets an activity end soon, or long ago. Nobody is told. */

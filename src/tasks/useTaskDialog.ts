@@ -1,4 +1,5 @@
 import { onBeforeUnmount, ref } from 'vue'
+import { finishDialog } from '@/editor/finishDialog'
 import type { PaperResult, TaskDetails } from '@/service/api/taskRecords'
 
 const isTaskOpen = ref(false)
@@ -30,6 +31,7 @@ export function askBeforeClosing(mayLeave: () => Promise<boolean>) {
 }
 /** False when the user stays with the task. */
 async function leaveTask() {
+  if (isTaskOpen.value) finishDialog() // what is written there isn't given up without a question either
   for (const mayLeave of questions) if (!(await mayLeave())) return false
   closeTaskDialog()
   return true
