@@ -84,6 +84,19 @@ test('who comes back to a text finds the same lines, not the block that it had o
   await expect.poll(readTop).toBeGreaterThan(1000)
 })
 
+test('who has followed a note into the text comes back to it in the notebook', async () => {
+  const page = await visit('/m/index.html#/reader/12/notebook', { as: 'lin' })
+  const readTop = () => page.evaluate(() => Math.round(scrollY))
+  await page.getByText('没有更多数据了').scrollIntoViewIfNeeded()
+  const top = await readTop()
+  expect(top).toBeGreaterThan(500)
+  await page.locator('.note-single').last().tap()
+  await page.getByText('跳转').tap()
+  await page.waitForURL('**#/reader/12/read/**')
+  await page.goBack()
+  await expect.poll(readTop).toBeGreaterThan(top - 10)
+})
+
 /** Adds a line with links at the end of the text. */
 async function addLinks(page: Page) {
   await page.locator('#text-wrap h2').first().waitFor()

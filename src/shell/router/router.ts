@@ -1,4 +1,5 @@
 import { createRouter } from 'vue-router'
+import { isReadRoute } from '@/service/nav/isReadRoute'
 import { closeLeftBehind, closeTopmost } from '@/service/nav/useBackToClose'
 import { onMissingCode, watchMissingCode } from '@/ui/onMissingCode'
 import { getScrollTop } from '@/ui/pagePosition'
@@ -25,8 +26,8 @@ export const router = createRouter({
     stopReturning()
     const [top] = leftTops.splice(position)
     const savedPosition = top === undefined ? routersNote : { left: 0, top }
-    if (!to.matched.some(({ meta }) => meta.scrollToTop)) return savedPosition ?? false
-    if (!savedPosition) return { top: 0, left: 0 }
+    if (!savedPosition) return to.matched.some(({ meta }) => meta.scrollToTop) && { top: 0, left: 0 }
+    if (isReadRoute(to.name)) return savedPosition // a text finds its lines by itself
     stopReturning = returnToPlace(savedPosition)
     return false
   },
