@@ -97,3 +97,11 @@ test.each([
   for (const event of [start(reading), start(watching), stop(watching)])
     expect(await after(event, MINUTE)).toEqual([])
 })
+
+test('a film whose end the platform hasn’t heard of counts as watched when it is opened again', async () => {
+  const { saveVideoInfo } = useVideoProgress()
+  saveVideoInfo({ id: 'r-9', currentTime: 60, percent: 1 })
+  await after(start(watching))
+  const playFromStart = () => saveVideoInfo({ id: 'r-9', currentTime: 1, percent: 0.02 })
+  expect(await after(playFromStart, 1000)).toEqual([100])
+})

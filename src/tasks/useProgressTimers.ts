@@ -17,13 +17,16 @@ const REPORT_EVERY_MS = 60_000
 /** Opening and playing a video follow each other closely: one report will do. */
 const SETTLE_MS = 1000
 
-/** Tells the platform how much of a video has been watched, and everybody when that completes its task. */
-async function reportVideo({ params }: VideoTimer) {
-  if (!useUserStore().isAuth || checkStudentLearningEnded()) return
+function findWatchedPercent({ params: { resourceId, taskId } }: VideoTimer) {
   const { getVideoId, getCurrentVideoInfo } = useVideoProgress()
-  const { resourceId, taskId } = params
   const { percent } = getCurrentVideoInfo(getVideoId(resourceId, taskId)) ?? {}
-  const videoPercent = percent === undefined ? undefined : Math.trunc(100 * percent)
+  return percent === undefined ? undefined : Math.trunc(100 * percent)
+}
+
+/** Tells the platform how much of a video has been watched, and everybody when that completes its task. */
+async function reportVideo({ params }: VideoTimer, videoPercent?: number) {
+  if (!useUserStore().isAuth || checkStudentLearningEnded()) return
+  const { taskId } = params
   const answer = await logBookResource({ ...params, videoPercent }).catch(() => undefined)
   if (answer?.status === 200 && answer.data === true && taskId)
     bus.emit('taskCompletedEvent', { taskId, completed: true })
@@ -52,7 +55,7 @@ export function useProgressTimers() {
     timer.value = reading
     if (stopped.type !== 'video') return
     clearTimeout(settling)
-    void reportVideo(stopped) // the end of a video counts too
+    void reportVideo(stopped, findWatchedPercent(stopped)) // the end of a video counts too
   }
   bus.on('startTimerEvent', onStart)
   bus.on('stopTimerEvent', onStop)
@@ -75,7 +78,8 @@ export function useProgressTimers() {
   function report(current: StudyTimer) {
     if (current.type === 'study') return reportStudy(current.params.articleId, getPercent())
     clearTimeout(settling)
-    settling = setTimeout(reportVideo, SETTLE_MS, current)
+    // as it was left: one seen to its end starts again, and the report of that end may have got lost
+    settling = setTimeout(reportVideo, SETTLE_MS, current, findWatchedPercent(current))
   }
   watch(running, current => (current ? myInterval(report, REPORT_EVERY_MS, current) : clearMyInterval()))
 
