@@ -32,9 +32,9 @@ async function comeBack({ page }: { page: Page }) {
 }
 const findStored = () => server.db.mindMaps.find(map => map.userId === 5 && map.bookId === 12)
 /** As from another device. */
-function store(text: string) {
+function store(text: string, userId = 5) {
   const raw = JSON.stringify({ root: { data: { text: '复习' }, children: [{ data: { text } }] } })
-  server.db.mindMaps = [{ id: 90, userId: 5, bookId: 12, raw, noteIds: '[]' }]
+  server.db.mindMaps = [{ id: 90, userId, bookId: 12, raw, noteIds: '[]' }]
 }
 
 test('a mind map’s edits outlive their page, and a map that was only looked at replaces nothing', async () => {
@@ -69,4 +69,21 @@ test('no page replaces unasked what another has saved', async () => {
   await node('别处写的').waitFor()
   await close()
   expect(findStored()!.raw).not.toContain('还没存')
+})
+
+test('the map of whoever has signed in since isn’t offered in place of the one on the page', async () => {
+  const first = await openMap(await visit(notebook, { as: 'lin', device: desktop }))
+  await first.add('还没存')
+  const { page } = first
+  server.signIn('student21')
+  store('别人写的', 21)
+  const tab = await page.context().newPage()
+  await tab.goto(`${server.origin}/index.html#/personal`)
+  await page.getByText('现在登录的是另一个账号').waitFor()
+  await page.locator('.map-toolbar').getByRole('button', { name: '关闭' }).click()
+  await page.getByText('还没有保存，思维导图没有关闭').waitFor()
+
+  server.signIn('lin')
+  const { node } = await comeBack(first)
+  await node('还没存').waitFor()
 })
