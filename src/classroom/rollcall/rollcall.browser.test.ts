@@ -46,6 +46,7 @@ test('a roll-call whose answer got lost isn’t begun twice', async () => {
   await button('开始点名').click()
   await expect.element(page.getByText('网络不通')).toBeVisible()
   expect(await listBegun()).toEqual([[201]])
+  await expect.element(button('开始点名')).toHaveClass('q-btn--actionable') // a busy one takes no taps
   await button('开始点名').click()
   await expect.element(button('随机点名')).toBeVisible()
   expect(await listBegun()).toEqual([[201]])
