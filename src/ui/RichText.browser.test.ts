@@ -26,7 +26,7 @@ test('words that were written in black can be read in the dark theme, and colour
   useGlobalStore().setResetPageStyle({ activeFont: '', activeTheme: 'dark' })
   const html =
     '<p style="background: white; color: black">甲<b style="color: navy">乙</b></p><p style="color: red">丙</p>' +
-    '<p class="math-tex"><b style="color: blue">a<b style="color: purple">b</b></b></p>' // as it is once it is typeset
+    '<p class="math-tex"><b style="color: blue">a</b></p>' // as it is once it is typeset
   await openScreen(RichText, { props: { html }, at: '/reader/12/read/1211' })
   const readColours = () =>
     [...document.querySelectorAll('.rich-editor-content [style]')].map(element => {
@@ -39,6 +39,5 @@ test('words that were written in black can be read in the dark theme, and colour
     ['rgb(107, 107, 255)', ground, 'none'],
     ['rgb(255, 0, 0)', ground, 'none'],
     ['rgb(0, 0, 255)', ground, 'invert(1) hue-rotate(180deg)'],
-    ['rgb(128, 0, 128)', ground, 'none'], // turned round with what it lies in
   ])
 })

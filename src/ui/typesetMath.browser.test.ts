@@ -60,6 +60,16 @@ test('after a tap only formulas near the screen go on, until it has had its effe
   await expect.poll(countHidden, { timeout: 3000 }).toBe(0)
 })
 
+test('in the dark theme a colour within another one is turned round with it, not once more', async () => {
+  root.className = 'read-theme dark'
+  onTestFinished(() => void (root.className = ''))
+  root.innerHTML =
+    '<span class="math-tex">\\(x\\)<b style="color: blue">a<b style="color: purple">b</b></b></span>' // as it is then
+  onTestFinished(typesetMath(root.querySelectorAll('.math-tex')))
+  const readFilters = () => [...root.querySelectorAll('b')].map(part => getComputedStyle(part).filter)
+  await expect.poll(readFilters).toEqual(['invert(1) hue-rotate(180deg)', 'none'])
+})
+
 test('nothing more is typeset once the text has been left', async () => {
   let finish = () => {}
   typesetPromise.mockImplementationOnce(() => new Promise<void>(resolve => (finish = resolve)))

@@ -112,6 +112,9 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
     for (const element of chunk) {
       element.classList.toggle('before-mark', isBeforeMark(element))
       element.querySelectorAll('mjx-container').forEach(wide.add)
+      // a rule that says so would look through the whole text whenever the style of anything around it changes
+      for (const { classList } of element.querySelectorAll('.math-tex [style*="color"] [style*="color"]'))
+        classList.add('within-colour')
     }
     show(chunk)
     const pace = CHUNK_MS / (performance.now() - startedAt)
