@@ -44,8 +44,8 @@ test('a roll-call whose answer got lost isn’t begun twice', async () => {
   await page.getByText('软件工程1班', { exact: true }).click()
   await onServer(server => server.fail('/teaching/rollcall/createoredit', 0))
   await button('开始点名').click()
-  await expect.element(page.getByText('网络不通')).toBeVisible()
-  expect(await listBegun()).toEqual([[201]])
+  await expect.poll(listBegun).toEqual([[201]])
+  await expect.element(page.getByText('网络不通').last()).toBeVisible() // one of the test before may still be there
   await expect.element(button('开始点名')).toHaveClass('q-btn--actionable') // a busy one takes no taps
   await button('开始点名').click()
   await expect.element(button('随机点名')).toBeVisible()
