@@ -1,4 +1,4 @@
-/** Puts the formula or code sample that is being written in an editor's dialog into its text: time is up. */
+/** Puts the formula or code sample that is being written in an editor's dialog into its text, before its paper goes. */
 export function finishDialog() {
   const field = document.querySelector<HTMLTextAreaElement>('.tox-dialog textarea')
   if (!field?.value.trim()) return

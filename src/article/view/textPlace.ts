@@ -46,12 +46,14 @@ export function findColumn(text: HTMLElement, { blockId, passed = 0 }: TextPlace
 /** What stands at the line where one reads. */
 function findReadWords(text: HTMLElement): TextPlace {
   const line = getReadingLine()
-  const blocks = Array.from(text.querySelectorAll<HTMLElement>('[data-block-id]'), block => ({
-    blockId: block.dataset.blockId,
-    box: block.getBoundingClientRect(),
-  })).filter(({ box }) => box.height)
-  const found = blocks.filter(({ box }) => box.top <= line).at(-1) ?? blocks[0]
-  return found ? { blockId: found.blockId, passed: (line - found.box.top) / found.box.height } : {}
+  let found: TextPlace = {}
+  for (const block of text.querySelectorAll<HTMLElement>('[data-block-id]')) {
+    const { top, height } = block.getBoundingClientRect()
+    if (!height) continue // folded away
+    if (found.blockId && top > line) break // all others come later
+    found = { blockId: block.dataset.blockId, passed: (line - top) / height }
+  }
+  return found
 }
 
 /** Where the reader is in the text, be it scrolled or turned page by page. */

@@ -1,6 +1,7 @@
 import { onBeforeUnmount, watch, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
 import type { Id } from '@/service/http/apiTypes'
+import { keepHere, readKept } from '@/service/nav/keepInHistory'
 import { unfold } from '@/service/nav/unfold'
 import { getPageOwner } from '@/service/session/pageOwner'
 import { persist, readStored } from '@/service/state/persist'
@@ -33,10 +34,10 @@ function keep(left: LeftPlace) {
   persist(KEY, JSON.stringify(kept), sessionStorage)
 }
 
-/** Names the open entry of the tab's history, which Back, Forward and a reload find again. */
-function readVisit(): number {
-  const { visit = Date.now() } = history.state ?? {}
-  history.replaceState({ ...history.state, visit }, '')
+/** Names the open entry of the tab's history. */
+function readVisit() {
+  const visit = readKept<number>('visit') ?? Date.now()
+  keepHere('visit', visit)
   return visit
 }
 

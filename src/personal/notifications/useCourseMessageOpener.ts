@@ -46,9 +46,11 @@ export function useCourseMessageOpener(
     async 打回重做({ taskId, roomId }) {
       const isStillHere = rememberScreen()
       store.setRoomId(roomId)
-      await useFocusStore().checkSemesterEnded({ roomId }) // else the end of another class or term would count
-      const task = isStillHere() && (await fetchTaskToOpen({ id: taskId!, from: 'read', roomId }))
-      if (task) await gotoTaskComplete(task)
+      const [task] = await Promise.all([
+        fetchTaskToOpen({ id: taskId!, from: 'read', roomId }),
+        useFocusStore().checkSemesterEnded({ roomId }), // else the end of another class or term would count
+      ])
+      if (task && isStillHere()) await gotoTaskComplete(task)
     },
     分组任务: openGroup,
     分组任务提醒: openGroup,

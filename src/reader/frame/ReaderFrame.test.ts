@@ -43,6 +43,7 @@ afterEach(() => app.unmount())
 async function open(userName: string, address: string) {
   if (userName) server.signIn(userName)
   await useUserStore().fetchUserInfo()
+  history.pushState({}, '') // each address is a step of the tab's history
   const router = createRouter({ history: createMemoryHistory(), routes })
   await router.push(address)
   app = mount(RouterView, { global: { plugins: [router, { install: installKit }] } })

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
-import { useRoute, useRouter } from 'vue-router'
+import { useRoute } from 'vue-router'
+import { keepHere, readKept } from '@/service/nav/keepInHistory'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { roomIdReady } from '../bookState'
 
@@ -10,15 +11,14 @@ import { roomIdReady } from '../bookState'
 export function useKeptRoom() {
   const route = useRoute()
   const store = useGlobalStore()
-  const { roomId: kept } = useRouter().options.history.state
+  const kept = readKept<number>('roomId')
   const { bookId } = route.params
 
-  if (kept) store.setRoomId(Number(kept))
+  if (kept) store.setRoomId(kept)
   watch(
     [roomIdReady, () => store.roomId, () => route.fullPath],
     ([isReady, roomId]) => {
-      if (isReady && roomId && route.params.bookId === bookId)
-        history.replaceState({ ...history.state, roomId }, '')
+      if (isReady && roomId && route.params.bookId === bookId) keepHere('roomId', roomId)
     },
     { flush: 'sync' }, // a new class loads the page anew
   )
