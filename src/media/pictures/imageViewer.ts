@@ -16,9 +16,6 @@ const labels: Record<string, string> = {
 
 let current: Viewer | undefined
 
-/** Else a picture that has just come would tell a viewer that is gone, which the library doesn't stand. */
-const forgetPicture = () => document.querySelector('.viewer-canvas img')?.removeAttribute('src')
-
 /** Escape closes the viewer, and not the dialog below it as well: the kit listens on the window. */
 const keepEscape = (event: KeyboardEvent) => void (event.key === 'Escape' && event.stopPropagation())
 
@@ -50,10 +47,10 @@ export function showImages(startIndex: number, addresses: string[], hasToolbar: 
         for (const button of document.querySelectorAll<HTMLElement>(`[data-viewer-action="${action}"]`))
           button.ariaLabel = button.title = label
     },
-    hide: forgetPicture,
     hidden() {
       document.removeEventListener('keydown', keepEscape)
       viewer.destroy()
+      Object.assign(viewer, { load() {} }) // a picture that has just come tells even a viewer that is gone
       if (current === viewer) current = undefined
     },
   })
