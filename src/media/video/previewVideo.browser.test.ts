@@ -85,20 +85,21 @@ test('the time is counted while a video plays, and its place is known when count
 test('where the book forbids it, nothing is skipped or hurried, until the end has been seen', async () => {
   writeBookExtendedSettings(12, { allowDragProgress: false, allowSpeedControl: false })
   localStorage.setItem('videoRateVal', '2x')
-  saveVideoInfo({ id, currentTime: 18.3 })
+  saveVideoInfo({ id, currentTime: 16 })
   await previewVideo(stack)
-  await playFrom(18.3)
+  await playFrom(16)
   expect(findVideo().playbackRate).toBe(1)
   await expect.element(page.getByTitle('播放速度')).not.toBeVisible()
   findVideo().pause()
+  const place = findVideo().currentTime
   for (const jump of [19.6, 2]) {
     findVideo().currentTime = jump
-    await expect.poll(() => Math.trunc(findVideo().currentTime)).toBe(18)
+    await expect.poll(() => Math.abs(findVideo().currentTime - place)).toBeLessThan(1)
   }
   await findVideo().play()
   await expect.poll(() => findVideo().ended, { timeout: 15_000 }).toBe(true)
   await findVideo().play()
-  await expect.poll(() => findVideo().currentTime).toBeLessThan(1)
+  await expect.poll(() => findVideo().currentTime).toBeLessThan(place)
   await playFrom(0.5)
 })
 

@@ -54,7 +54,7 @@ test('a chapter is published once its exam has times, without the paper that is 
   await pickDay(1, 2)
   await press('完成')
   await see('发布成功！')
-  await getSwitch('第二次小测').click() // the second of two quick taps
+  ;(getSwitch('第二次小测').element() as HTMLElement).click() // at once: the second of two quick taps
   expect(await listPublished()).toEqual([125201, 125202, 125250, 125252])
   await expect.element(getSwitch('5.2')).toHaveAttribute('aria-checked', 'mixed')
   await expect.element(getSwitch('第二次小测')).toHaveAttribute('aria-busy', 'false')
