@@ -16,6 +16,10 @@ test('beside the book a teacher sorts students, opens one, and comes back to the
   await button('学号').click()
   await expect.poll(first).not.toBe('998')
 
+  await expect.element(row(/林小满/)).toBeVisible()
+  row(/林小满/).element().scrollIntoView()
+  const place = scrollY
+  expect(place).toBeGreaterThan(0)
   await row(/林小满/)
     .getByRole('button', { name: '按章节' })
     .click()
@@ -28,6 +32,7 @@ test('beside the book a teacher sorts students, opens one, and comes back to the
   await expect.element(row(/教材内容/)).toBeVisible()
   await button('返回班级报告').click()
   await expect.element(row(/周晓晴/)).toBeVisible()
+  await expect.poll(() => scrollY).toBe(place)
 
   await tab('按任务查看').click()
   await expect.poll(() => router.currentRoute.value.params.active).toBe('task')
