@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { h, type VNode } from 'vue'
 import '../../tests/setup/pageLibraries'
 import { hasUnsavedText } from '@/service/network/networkReload'
@@ -313,6 +313,20 @@ test.each([
   expect(onChange).toHaveBeenCalled()
   await userEvent.keyboard('{Control>}z{/Control}')
   await expect.poll(editor.getContent).toContain('答')
+})
+
+test('Chinese words can be composed below code that ends with a line break', async () => {
+  const { editor } = await openEditor('<pre class="language-python"><code>print(1)\n</code></pre>')
+  const frame = page.elementLocator(document.querySelector('iframe')!)
+  await frame.click({ position: { x: 20, y: 200 } })
+  for (const text of ['n', 'ni'])
+    await cdp().send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    })
+  await cdp().send('Input.insertText', { text: '你' })
+  await expect.poll(editor.getContent).toContain('<p>你</p>')
 })
 
 test('when all is replaced, the new words take the look of the old ones; no shortcut empties the text', async () => {

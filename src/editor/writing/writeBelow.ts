@@ -80,4 +80,14 @@ export function writeBelow(editor: Editor) {
       selection.collapse()
     }
   })
+
+  /** Chromium loses a Chinese word that is composed right behind code which ends with a line break. Nobody sees that break. */
+  editor.on('compositionstart', () => {
+    for (const code of editor.dom.select('pre')) {
+      if (code.contains(editor.selection.getNode())) continue
+      let end: Node = code
+      while (end.lastChild) end = end.lastChild
+      end.textContent = end.textContent!.replace(/\n+$/, '')
+    }
+  })
 }
