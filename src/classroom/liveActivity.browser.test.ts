@@ -3,6 +3,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
 import { openImageViewer } from '@/media/openImageViewer'
+import { closeWhatLiesOnTop } from '@/service/nav/useBackToClose'
 import { settings } from '@/service/settings'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useFocusStore } from '@/service/state/focusStore'
@@ -14,6 +15,7 @@ import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import { disconnectHub, initLiveHub } from './liveHub'
 import { startStudentTeachingQuiz } from './openActivity'
+import { startScanWithPermission } from './scanCode'
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
@@ -254,6 +256,18 @@ test('who has enlarged a picture is told of an activity, and finds the picture a
   await expect.element(button('取消')).not.toBeInTheDocument()
   findViewer()!.querySelector<HTMLElement>('.viewer-close')!.click()
   await expect.poll(findViewer).toBeNull()
+})
+
+test('Back leaves the scanner, not the notice that has come behind it', async () => {
+  navigator.mediaDevices.getUserMedia = async () => document.createElement('canvas').captureStream()
+  await enter()
+  const scanning = startScanWithPermission()
+  await expect.element(page.getByText('扫一扫')).toBeVisible()
+  await begin({ type: 'Question', name: '插入', questionId: 1, duration: 300 })
+  await expect.poll(() => document.querySelectorAll('.q-dialog').length).toBe(2)
+  closeWhatLiesOnTop()
+  expect(await scanning).toBeUndefined()
+  await expect.element(button('去完成')).toBeVisible()
 })
 
 test('who is writing when a notice comes presses none of its buttons, and writes on afterwards', async () => {

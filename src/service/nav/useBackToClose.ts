@@ -19,13 +19,14 @@ export const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalize
 
 /**
  * What covers the page, the topmost at last: dialogs, enlarged pictures and other `.page-cover`s as they were opened, on
- * narrow screens also open lists; above them the captcha. A dialog of the class `unclosable` can't be closed.
+ * narrow screens also open lists; above them the captcha, and the scanner, beside which nothing shows. A dialog of the
+ * class `unclosable` can't be closed.
  */
 function listCovers() {
   const lists = useGlobalStore().isNarrow ? ', .q-menu, .tox-menu' : ''
   return [
     `.q-dialog--modal:not(.unclosable), .viewer-in, .page-cover, .tox-dialog${lists}`,
-    'body > dialog[open]',
+    'body > dialog[open], .barcode-scanner-dialog',
   ].flatMap(covers => [...document.querySelectorAll(covers)])
 }
 export const findTopmost = () => listCovers().at(-1)
