@@ -82,13 +82,13 @@ test('a running lesson can be gone back to', async () => {
   })
   const { router } = await openScreen('/personal/teacherbook', { as: 'wang' })
   await page.getByText('去课堂 >').click()
-  await vi.waitFor(() =>
-    expect(router.currentRoute.value).toMatchObject({
+  await expect
+    .poll(() => router.currentRoute.value)
+    .toMatchObject({
       name: 'ClassPPT',
       params: { id: '4' },
       query: { state: 'class', classroomId: '4', bookId: '12', name: '遥控器' },
-    }),
-  )
+    })
 })
 
 test.each([
