@@ -315,18 +315,26 @@ test.each([
   await expect.poll(editor.getContent).toContain('答')
 })
 
-test('Chinese words can be composed below code that ends with a line break', async () => {
-  const { editor } = await openEditor('<pre class="language-python"><code>print(1)\n</code></pre>')
+/** As an input method does: the letters stand in the text until a word is chosen. */
+async function compose(word: string) {
+  for (const text of ['n', 'ni']) {
+    const end = text.length
+    await cdp().send('Input.imeSetComposition', { text, selectionStart: end, selectionEnd: end })
+  }
+  await cdp().send('Input.insertText', { text: word })
+}
+
+test('Chinese words can be written behind what was pasted, and below code that ends with a line break', async () => {
+  const { editor } = await openEditor('<p>答</p><pre class="language-python"><code>print(1)\n</code></pre>')
   const frame = page.elementLocator(document.querySelector('iframe')!)
+  await frame.click({ position: { x: 200, y: 28 } })
+  bring('paste', { html: '<b>案</b>' })
+  await expect.poll(editor.getContent).toContain('案')
+  await compose('你')
+  await expect.poll(editor.getContent).toContain('<p>答<b>案你</b></p>')
   await frame.click({ position: { x: 20, y: 200 } })
-  for (const text of ['n', 'ni'])
-    await cdp().send('Input.imeSetComposition', {
-      text,
-      selectionStart: text.length,
-      selectionEnd: text.length,
-    })
-  await cdp().send('Input.insertText', { text: '你' })
-  await expect.poll(editor.getContent).toContain('<p>你</p>')
+  await compose('好')
+  await expect.poll(editor.getContent).toContain('<p>好</p>')
 })
 
 test('when all is replaced, the new words take the look of the old ones; no shortcut empties the text', async () => {

@@ -70,6 +70,8 @@ function insertAtSelection(editor: Editor, content: DocumentFragment) {
   if (isParagraph && [...content.children].some(child => dom.isBlock(child)))
     insertBlocks(editor, content, block)
   else selection.getRng().insertNode(content)
+  // the empty rest of a text that was parted: Chromium would leave there the first letter of a Chinese word
+  if (last.nextSibling?.nodeValue === '') last.nextSibling.remove()
   writeBehind(editor, last)
 }
 
