@@ -88,6 +88,7 @@ test.each([296, 320, 344])(
     text.replaceWith(page)
     page.append(text)
     text.style.cssText = `columns: 2; column-fill: auto; height: ${height}px`
+    text.style.setProperty('--cl-code-font-size', `${height / 20}px`) // of which no line has been measured yet
     show(
       `<div style="padding: 40px 0"><pre class="language-c new-textbook line-numbers"><code>${lines.join('\n')}</code></pre></div>`,
     )

@@ -3,18 +3,18 @@ import { CODE_BLOCKS } from './codeBlocks'
 const SAMPLE_LINES = 20
 const lineHeights = new Map<string, number>()
 /** As it is drawn: some browsers round the height that the styles ask for. */
-function measureLine(code: HTMLElement, { font, lineHeight }: CSSStyleDeclaration) {
-  const key = `${font} ${lineHeight}`
-  const known = lineHeights.get(key)
+function measureLine({ font, lineHeight }: CSSStyleDeclaration) {
+  const look = `font: ${font}; line-height: ${lineHeight}`
+  const known = lineHeights.get(look)
   if (known) return known
   const lines = document.createElement('span')
-  lines.style.cssText = 'position: absolute; visibility: hidden; white-space: pre'
+  lines.style.cssText = `${look}; position: fixed; visibility: hidden; white-space: pre`
   lines.textContent = Array(SAMPLE_LINES).fill('x').join('\n')
-  code.append(lines)
+  document.body.append(lines) // in the columns of an opened book it would be broken
   const height = lines.getBoundingClientRect().height / SAMPLE_LINES
   lines.remove()
-  if (height) lineHeights.set(key, height)
-  return height || parseFloat(lineHeight) || 1
+  lineHeights.set(look, height)
+  return height
 }
 
 /**
@@ -23,7 +23,7 @@ function measureLine(code: HTMLElement, { font, lineHeight }: CSSStyleDeclaratio
  */
 function countCodeLines(code: HTMLElement) {
   const style = getComputedStyle(code)
-  const line = measureLine(code, style)
+  const line = measureLine(style)
   const columns = [...code.getClientRects()]
   const text = new Range()
   text.selectNodeContents(code)
