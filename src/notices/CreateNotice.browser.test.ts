@@ -87,6 +87,8 @@ test('a notice with a picture and a file reaches the students of the chosen clas
   await expect.element(page.getByText('发送班级')).not.toBeInTheDocument()
   await userEvent.click(document.querySelector('.notice-frame article img')!)
   await expect.poll(() => document.querySelector('.viewer-canvas img')).toBeTruthy() // a plan can be read on phones
+  await userEvent.keyboard('{Escape}')
+  await expect.poll(() => document.querySelector('.viewer-container')).toBeNull()
 })
 
 test('its teacher reads where a notice went, also when the platform names the classes by id only', async () => {
