@@ -25,6 +25,12 @@ test('the other pages lead back to the article that was open last', async () => 
   await expect.poll(getPath).toBe('/reader/12/read/1233')
 })
 
+test('a student finds the lessons of the class behind its name', async () => {
+  await openScreen('/reader/12/read/1232', { as: 'lin', width: 1440 })
+  await page.getByRole('link', { name: '软件工程1班' }).click()
+  await expect.element(page.getByText('队列：先来先服务')).toBeVisible()
+})
+
 test('a text without printed pages shows none, also after one that has them', async () => {
   const { router } = await openScreen('/reader/15/read/1511', { as: 'lin', width: 1440 })
   const field = page.getByRole('spinbutton', { name: '纸质书页码' })
