@@ -19,19 +19,26 @@ test('a guest who wants to do a paper gets the task of their own class', async (
   expect(server.db.sheets.find(({ id }) => id === paperResultId)).toMatchObject({ userId: 5, roomId: 201 })
 })
 
-test('what a guest has written goes with whoever signs in to save it, be it the book’s teacher', async () => {
-  const page = await visit('/m/index.html#/reader/12/read/1232')
-  const text = page.locator('#text-wrap p').first()
-  await text.evaluate(({ firstChild }) => getSelection()!.setBaseAndExtent(firstChild!, 0, firstChild!, 6))
-  await button(page, '写笔记').tap()
-  await page.getByPlaceholder('请写下你的笔记').fill('先移动再写入')
-  await button(page, '添加笔记').tap()
-  await signIn(page, 'wang')
-  await page.getByText('登录成功。').waitFor()
-  await button(page, '添加笔记').tap()
-  await page.waitForURL('**#/prepare/12/read/1232?semesterId=51')
-  expect(server.db.notes.at(-1)).toMatchObject({ userId: 7, body: '先移动再写入' })
-})
+test.each([
+  ['lin', '/reader/12/read/1232', { userId: 5, roomIds: [201] }],
+  ['wang', '/prepare/12/read/1232?semesterId=51', { userId: 7 }],
+])(
+  'what a guest has written goes with whoever signs in to save it, and to their class: %s',
+  async (userName, address, written) => {
+    const page = await visit('/m/index.html#/reader/12/read/1232')
+    const text = page.locator('#text-wrap p').first()
+    await text.evaluate(({ firstChild }) => getSelection()!.setBaseAndExtent(firstChild!, 0, firstChild!, 6))
+    await button(page, '写笔记').tap()
+    await page.getByPlaceholder('请写下你的笔记').fill('先移动再写入')
+    await button(page, '添加笔记').tap()
+    await signIn(page, userName)
+    await page.getByText('登录成功。').waitFor()
+    await button(page, '添加笔记').tap()
+    await page.getByText('创建成功').waitFor()
+    await page.waitForURL(`**#${address}`)
+    expect(server.db.notes.at(-1)).toMatchObject({ ...written, body: '先移动再写入' })
+  },
+)
 
 test('who reads a legal text on the way to a page comes back to the sign-in, and then to that page', async () => {
   const page = await visit('/m/index.html#/personal/myerrata')

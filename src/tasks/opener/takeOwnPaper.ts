@@ -1,5 +1,5 @@
-import { getBookContents } from '@/service/api/books'
 import type { TaskDetails } from '@/service/api/taskRecords'
+import { findOwnRoom } from '@/service/book/findOwnRoom'
 import type { Id } from '@/service/http/apiTypes'
 import { waitForWrites } from '@/service/session/heldWrites'
 import { askToSignIn } from '@/service/session/restoreSession'
@@ -16,8 +16,7 @@ export async function takeOwnPaper(record: TaskDetails, bookId: Id): Promise<Tas
   await user.waitForUser()
   if (!user.isAuth && !((await askToSignIn()) && (await waitForWrites()))) return
   if (!user.isStudent) return
-  const book = await getBookContents(bookId).catch(() => undefined)
-  const roomId = book?.status === 200 ? book.data.roomId : undefined
+  const roomId = await findOwnRoom(bookId)
   if (!roomId) return record
   const { groups = [] } = await getBookTasksList({ bookId, from: 'read', taskType: 'work,exam', roomId })
   const isSame = ({ taskType, resourceId }: TaskDetails) => taskType && resourceId === record.resourceId
