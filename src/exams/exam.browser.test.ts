@@ -285,11 +285,27 @@ test('shortly before the end each device saves what was written there', async ()
   const { app } = await startExam()
   await leave()
   app.unmount()
-  await leaveTime(24)
+  await leaveTime(35)
   await startExam()
   await question(1).getByLabelText('表头').click()
-  await expect.poll(async () => (await findSheet())!.answers[0]?.answer, { timeout: 6000 }).toBe('A')
+  await expect.poll(async () => (await findSheet())!.answers[0]?.answer, { timeout: 17_000 }).toBe('A')
   await expect.element(button('提交')).toBeVisible()
+})
+
+test('a device that lies there doesn’t hand in before the one on which somebody writes to the end', async () => {
+  const { app } = await startExam()
+  await question(1).getByLabelText('表头').click()
+  await leave()
+  app.unmount()
+  await leaveTime(8)
+  await startExam()
+  await expect.element(page.getByText('正在提交试卷'), { timeout: 12_000 }).toBeVisible()
+  const { id } = (await findSheet())!
+  const sheet = { paperResultId: id, answers: [{ questionId: 1042, answer: 'B' }] }
+  await onServer((server, body) => server.callAs('lin', 'POST', '/exam/submitresult', body), sheet)
+  await expect.element(page.getByText('已交卷')).toBeVisible()
+  expect((await findSheet())!.answers).toMatchObject([{ answer: 'B' }])
+  await expect.element(question(1).getByLabelText('表尾')).toBeChecked()
 })
 
 test('an exam that was withdrawn by mistake goes on when it is there again', async () => {

@@ -27,8 +27,14 @@ import { takeQuietly, tellWhyNot } from '../paper/tellWhyNot'
 import { createExamSaver } from './createExamSaver'
 import { startExamClock } from './startExamClock'
 
-/** Before the end, so that every device has saved what was written there when one of them hands the exam in. */
-const LAST_SAVE_SECONDS = 20
+/**
+ * Before the end, so that every device has saved what was written there when one of them hands the exam in. Each has a
+ * second of its own: two at once would undo each other.
+ */
+const LAST_SAVE_SECONDS = 20 + Math.floor(Math.random() * 10)
+
+/** Where nothing is left to save, the device on which somebody has written to the end hands in first. */
+const GIVE_WAY_MS = 3000
 
 /** A phone may soon stop a page that is out of sight. */
 const LONGEST_WAIT_MS = 300
@@ -152,6 +158,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   }
   async function sendSheet(isTimeUp: boolean) {
     if (!isTimeUp) await saver.whenQuiet() // no save counts after the submission
+    else if (!hasUnsaved.value) await new Promise(resolve => setTimeout(resolve, GIVE_WAY_MS))
     const isNewest = await (isTimeUp ? inTime(look()) : look())
     if (isHandedIn) return
     if (!isNewest && !(isTimeUp && hasUnsaved.value)) {
