@@ -11,6 +11,7 @@ import '@/sign-in/openLoginDialog'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import '../../tests/setup/pageLibraries'
 import { putClockOn } from '../../tests/setup/deviceClock'
+import { lookAway } from '../../tests/setup/lookAway'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import { disconnectHub, initLiveHub } from './liveHub'
@@ -425,6 +426,14 @@ test('an activity that begins while another one is open stands in the list after
   await expect.element(button('提交')).toBeVisible()
   await begin({ type: 'Question', name: '队列的长度', questionId: 1, duration: 600 })
   await button('关闭').click()
+  await expect.element(page.getByRole('article').filter({ hasText: '队列的长度' })).toBeInTheDocument()
+})
+
+test('an activity that has begun while the phone was locked stands in the list that one comes back to', async () => {
+  await openScreen('/reader/12/classroom', { as: 'lin' })
+  await page.getByRole('tab', { name: '活动' }).click()
+  await expect.element(page.getByRole('article').first()).toBeVisible()
+  await lookAway(61, () => begin({ type: 'Question', name: '队列的长度', questionId: 1, duration: 600 }))
   await expect.element(page.getByRole('article').filter({ hasText: '队列的长度' })).toBeInTheDocument()
 })
 
