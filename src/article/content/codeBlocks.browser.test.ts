@@ -73,6 +73,12 @@ test('lines are numbered on from the sample before, and folded ones when they op
   await expect.poll(readNumbers).toEqual(['1 2', '3 4 5', '1 2', ''])
 })
 
+test('the scrollbar below a long line is no line', async () => {
+  const border = 'border-bottom: 17px solid' // takes the same room: browsers show no scrollbar in tests
+  show(`<pre class="language-c new-textbook line-numbers"><code style="${border}">a;\na;</code></pre>`)
+  await expect.poll(readNumbers).toEqual(['1 2'])
+})
+
 test('some layouts number every sample but those whose authors said no', async () => {
   const sample = (attributes = '') => `<pre class="language-c" ${attributes}><code>a;\na;</code></pre>`
   show(sample() + sample('data-line-numbers-choice'), { layout: 'tech-2' })

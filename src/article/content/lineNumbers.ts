@@ -25,6 +25,7 @@ function countCodeLines(code: HTMLElement) {
   const style = getComputedStyle(code)
   const line = measureLine(style)
   const columns = [...code.getClientRects()]
+  const scrollbar = columns.length > 1 ? 0 : code.offsetHeight - code.clientHeight
   const text = new Range()
   text.selectNodeContents(code)
   const rows = code.querySelector('.line-numbers-rows')
@@ -34,7 +35,7 @@ function countCodeLines(code: HTMLElement) {
   return columns.map(({ top, bottom, left, right }, n) => {
     const start = top + (n ? 0 : parseFloat(style.paddingTop))
     if (n === columns.length - 1)
-      count += Math.round((bottom - parseFloat(style.paddingBottom) - start) / line)
+      count += Math.round((bottom - scrollbar - parseFloat(style.paddingBottom) - start) / line)
     else {
       const end = words.filter(word => word.left >= left && word.left <= right).at(-1)
       if (end) count += Math.ceil((end.top + end.height / 2 - start) / line)
