@@ -319,12 +319,13 @@ test.each([
 async function compose(word: string) {
   for (const text of ['n', 'ni']) {
     const end = text.length
+    await cdp().send('Input.dispatchKeyEvent', { type: 'rawKeyDown', windowsVirtualKeyCode: 229 })
     await cdp().send('Input.imeSetComposition', { text, selectionStart: end, selectionEnd: end })
   }
   await cdp().send('Input.insertText', { text: word })
 }
 
-test('Chinese words can be written behind what was pasted, and below code that ends with a line break', async () => {
+test('Chinese words can be written behind a pasted phrase or table, and below code that ends with a line break', async () => {
   const { editor } = await openEditor('<p>答</p><pre class="language-python"><code>print(1)\n</code></pre>')
   const frame = page.elementLocator(document.querySelector('iframe')!)
   await frame.click({ position: { x: 200, y: 28 } })
@@ -335,6 +336,11 @@ test('Chinese words can be written behind what was pasted, and below code that e
   await frame.click({ position: { x: 20, y: 200 } })
   await compose('好')
   await expect.poll(editor.getContent).toContain('<p>好</p>')
+  const table = '<table><tbody><tr><td>甲</td></tr></tbody></table>'
+  bring('paste', { html: table })
+  await expect.poll(editor.getContent).toContain(table)
+  await compose('吗')
+  await expect.poll(editor.getContent).toContain(`${table}<p>吗</p>`)
 })
 
 test('when all is replaced, the new words take the look of the old ones; no shortcut empties the text', async () => {

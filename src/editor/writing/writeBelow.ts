@@ -1,8 +1,8 @@
 import type { Editor } from 'hugerte'
 
-/** A letter, or what a soft keyboard or an input method makes of a touch. */
-const isWriting = ({ key, keyCode, ctrlKey, metaKey }: KeyboardEvent) =>
-  !ctrlKey && !metaKey && (keyCode === 229 || key.length === 1)
+/** A letter, or what a soft keyboard or an input method makes of a touch. Safari tells of it when the word has begun. */
+const isWriting = ({ key, keyCode, ctrlKey, metaKey, isComposing }: KeyboardEvent) =>
+  !ctrlKey && !metaKey && !isComposing && (keyCode === 229 || key.length === 1)
 
 const SEEN = 'img, video, audio, table, hr, [contenteditable="false"]'
 
@@ -67,11 +67,26 @@ export function writeBelow(editor: Editor) {
   }
   editor.on('init', () => editor.on('keydown', replaceAll)) // behind the library, which has noted the text by then
 
+  /** Where no line is yet, as behind a table that was pasted last, Chromium would tear apart the Chinese words. */
+  function writeBetweenBlocks() {
+    const { dom, selection } = editor
+    const { startContainer, startOffset } = selection.getRng()
+    const before =
+      startContainer === editor.getBody()
+        ? startContainer.childNodes[startOffset - 1]
+        : dom.getParent(startContainer, '[data-mce-caret]')
+    if (before && dom.isBlock(before)) beginBelow(before)
+  }
+
   /** It would swallow every key while a piece is chosen, as a code sample is that was just added. */
   editor.on('keydown', event => {
     const { dom, selection } = editor
     const piece = selection.getNode()
-    if (piece.getAttribute('contenteditable') !== 'false' || editor.mode.isReadOnly()) return
+    if (editor.mode.isReadOnly()) return
+    if (piece.getAttribute('contenteditable') !== 'false') {
+      if (isWriting(event) && selection.isCollapsed()) writeBetweenBlocks()
+      return
+    }
     if (event.key === 'Enter') event.preventDefault()
     else if (!isWriting(event)) return
     if (dom.isBlock(piece)) beginBelow(piece)
@@ -81,13 +96,13 @@ export function writeBelow(editor: Editor) {
     }
   })
 
-  /** Chromium loses a Chinese word that is composed right behind code which ends with a line break. Nobody sees that break. */
+  /** Chromium loses what is composed right behind code that ends with a line break. Nobody sees that break. */
   editor.on('compositionstart', () => {
     for (const code of editor.dom.select('pre')) {
-      if (code.contains(editor.selection.getNode())) continue
       let end: Node = code
       while (end.lastChild) end = end.lastChild
-      end.textContent = end.textContent!.replace(/\n+$/, '')
+      const { data = '', deleteData } = end as Partial<Text>
+      deleteData?.call(end, data.replace(/\n+$/, '').length, data.length)
     }
   })
 }
