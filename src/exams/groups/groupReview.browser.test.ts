@@ -54,6 +54,12 @@ test('a group gets one score for all, and the next group comes up while there is
   await button('关闭').click()
 })
 
+test('groups of the same name are told apart by their classes', async () => {
+  await open('review', 509)
+  await page.getByRole('tab', { name: /未完成/ }).click()
+  await expect.element(page.getByRole('row', { name: /第一小组 软件工程2班/ })).toBeVisible()
+})
+
 test('a group’s paper gets points and one comment, also when an answer got lost', async () => {
   const id = await onServer(({ db }) => db.activities.find(({ name }) => name === '分组练习：栈与队列')!.id)
   await open('review', id)
