@@ -1,5 +1,5 @@
-import { test } from 'vitest'
-import { server, visit } from './setup/visit.ts'
+import { expect, test } from 'vitest'
+import { desktop, server, visit } from './setup/visit.ts'
 
 test('a student joins a class by its code, reads its book, and comes back to the book’s page', async () => {
   const page = await visit('/m/index.html#/index', { as: 'sun' })
@@ -20,4 +20,19 @@ test('a student joins a class by its code, reads its book, and comes back to the
   await page.getByRole('navigation').getByRole('button', { name: '返回' }).click()
   await page.waitForURL('**#/vizuDive/details/12')
   await page.getByRole('heading', { name: '数据结构与算法基础' }).waitFor()
+})
+
+test('who joins a class by phone, with its book open at the computer, does its homework there, not for practice', async () => {
+  const page = await visit('/#/reader/12/work', { as: 'sun', device: desktop })
+  const start = page.getByRole('button', { name: '去做题' }).first()
+  await start.waitFor()
+  await server.callAs('sun', 'POST', '/room/enroll', {
+    code: '820416',
+    nickName: '孙一鸣',
+    schoolNo: '20260412',
+  })
+  await start.click()
+  await page.getByRole('radio').first().click()
+  await page.getByRole('button', { name: '暂存' }).click()
+  await expect.poll(() => server.db.sheets.find(({ userId }) => userId === 11)?.roomId).toBe(201)
 })
