@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { useDialogStore } from '@/service/state/dialogStore'
+import { useUserStore } from '@/service/state/userStore'
 import { isOpening } from '@/tasks/openOnce'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
@@ -170,6 +171,24 @@ test('what was saved on another device since isn’t undone by a page that is st
   await expect.element(page.getByText('提交成功')).toBeVisible()
   const [first, , , fourth] = (await findSheet())!.answers
   expect([first, fourth]).toMatchObject([{ answer: 'B' }, { answerList: [{ answer: '99' }, {}] }])
+})
+
+test('a paper left open on a shared computer keeps its writer’s answers when a classmate signs in and taps there', async () => {
+  await openHomework()
+  await question(1).getByLabelText('错误').click()
+  await button('暂存').click()
+  await expect.element(page.getByText('已暂存')).toBeVisible()
+  await question(4).getByLabelText('第一空').fill('99')
+  const theirs = [{ questionId: readId(1), answer: 'A' }]
+  await onServer(({ db, signIn }, answers) => {
+    db.sheets.push({ ...db.sheets.at(-1)!, id: 9999, userId: 21, answers })
+    signIn('student21')
+  }, theirs)
+  await useUserStore().lookAgain()
+  await button('暂存').click()
+  await expect.element(page.getByText('获取批阅状态失败')).toBeVisible()
+  await expect.element(question(1).getByLabelText('错误')).toBeChecked()
+  await expect.element(question(4).getByLabelText('第一空')).toHaveValue('99')
 })
 
 test('a paper that was handed in on another device shows so when one looks at it again', async () => {

@@ -1,6 +1,5 @@
 import { getMindmapDetails } from '@/service/api/mindmap'
 import type { Id } from '@/service/http/apiTypes'
-import { tellIfReplaced } from '@/service/session/pageOwner'
 import { parseJson } from '@/service/web/parseJson'
 import { readDocument } from './cleanDocument'
 import { createEmptyDocument, type MindMapDocument } from './mindMapDocument'
@@ -14,7 +13,6 @@ export interface StoredMap {
 
 /** The platform's map of a book; undefined when it failed to come. */
 export async function fetchStoredMap(bookId: Id, isTapped = false): Promise<StoredMap | undefined> {
-  if (tellIfReplaced()) return undefined // it would be the map of whoever has signed in since
   const answer = await getMindmapDetails(bookId, isTapped).catch(() => undefined)
   if (answer?.status !== 200) return undefined
   const { id, raw, noteIds } = answer.data

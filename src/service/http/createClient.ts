@@ -53,7 +53,8 @@ export function createClient(getBaseUrl: () => string, guard?: typeof repeatRequ
     if (request.openPreventRequest && guard?.checkRepeatRequest(request))
       throw settle(new Error(`请求重复已拦截:${request.url}`))
     guard?.addRequest(request)
-    if (writes(request) && tellIfReplaced()) request.adapter = refuseOfReplaced
+    // its owner may be back, so the page may still ask who is signed in
+    if (request.url !== '/user/info' && tellIfReplaced()) request.adapter = refuseOfReplaced
     return addCookies(request)
   }
   // The last one runs first. Without a pause a browser's calls leave before the screen that makes them is drawn.

@@ -32,7 +32,10 @@ export const getPageOwner = () => (owner ??= readSignedIn())
 
 export const freePage = () => void (owner = undefined)
 
-/** Whether the browser's session is somebody else's by now. Whatever the page sent would land in their account. */
+/**
+ * Whether the browser's session is somebody else's by now. Whatever the page sent would land in their account, and what it
+ * read would be theirs.
+ */
 export function isPageReplaced(signedIn = readSignedIn()) {
   const own = getPageOwner()
   return !!signedIn && !!own && signedIn !== own
