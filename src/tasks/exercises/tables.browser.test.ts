@@ -158,6 +158,25 @@ test('what was handed in on another device meanwhile stays', async () => {
   await expect.poll(readSaved).toMatchObject([{}, { value: '林小满' }, { value: '1/2' }])
 })
 
+test('what was handed in elsewhere since one typed isn’t replaced without a question', async () => {
+  await open()
+  await tap('编辑')
+  await type('who', '林')
+  await saveElsewhere({ who: '林小满', ratio: '' })
+  await openSavedAnswers({ bookId: 12, articleId }).load() // one comes back to this device
+  await tap('提交')
+  await tap('用新内容')
+  await expect.element(page.getByRole('button', { name: '编辑' })).toBeVisible()
+  expect(findCell('who').textContent).toBe('林小满')
+
+  await tap('编辑')
+  await type('who', '小满')
+  await saveElsewhere({ who: '林', ratio: '' })
+  await tap('提交')
+  await tap('替换')
+  await expect.poll(readSaved).toMatchObject([{}, { value: '小满' }, {}])
+})
+
 test('what was typed before the saved answers came, or before the article was left, stays', async () => {
   await saveElsewhere({ who: '旧', ratio: '1/2' })
   const release = await hold('/ticket/getbyarticle')

@@ -1,12 +1,14 @@
 import { Notify } from 'quasar'
+import { useConfirm } from '@/service/forms/useConfirm'
 import { takeReason } from '@/service/http/failures'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { createAnswerForm, listTicketFields } from './answerForm'
-import { fillFields, isChanged, noteSaved, noteSent, readField, writeField } from './fields'
+import { fillFields, isChanged, noteSaved, noteSent, readField, writeField, type Field } from './fields'
 import { isChoiceScope } from './markup'
 import type { SavedAnswers } from './savedAnswers'
 import type { Ticket } from './wrapTickets'
 
+const confirm = useConfirm()
 const warn = (message: string) => Notify.create({ type: 'warning', message })
 
 /** Lets a student fill in a work order and hand it in. */
@@ -40,14 +42,16 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     form.close()
   }
 
+  /** Without one the cell stays as the book has it. */
+  function findSaved({ key, element }: Field) {
+    const saved = answers.findSaved(id, key)
+    return saved || isChoiceScope(element) ? saved : undefined
+  }
   function fill() {
     const hadChanges = isEditing && fields.some(isChanged)
     fillFields(fields, field => {
-      const saved = answers.findSaved(id, field.key)
-      return {
-        saved: saved || isChoiceScope(field.element) ? saved : undefined, // else the cell stays as the book has it
-        unsent: isEditing && isChanged(field) ? { ...field, value: readField(field.element) } : undefined,
-      }
+      const [value, saved] = [readField(field.element), findSaved(field)]
+      return isEditing && isChanged(field) && value !== saved ? { unsent: { ...field, value } } : { saved }
     })
     const left = onDevice.takeLeft()
     if (left.length && !isEditing) edit()
@@ -56,14 +60,34 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     else if (isEditing) form.fit()
   }
 
+  /** False when the user would rather have what was handed in elsewhere since they typed here. */
+  async function isToReplaceNewer() {
+    const newer = fields.filter(field => {
+      const mine = [field.known, field.sent, readField(field.element), undefined]
+      return isChanged(field) && !mine.includes(findSaved(field))
+    })
+    if (!newer.length) return true
+    const words = '这份工单在别处提交过新的内容。要用这里填写的内容替换吗？'
+    if (await confirm(words, { label: '替换', cancelLabel: '用新内容' })) return true
+    for (const field of newer) {
+      writeField(field.element, findSaved(field)!)
+      noteSaved(field, readField(field.element))
+    }
+    return false
+  }
   async function submit() {
     if (isSubmitting) return warn('正在提交中，请稍候...')
     if (!fields.length) return warn('请先点击编辑按钮')
     if (!fields.some(isChanged)) return warn('请编辑新内容再提交')
     isSubmitting = true
     const failure = await answers.load() // all of it goes out, also what another device has handed in since
+    if (!(await isToReplaceNewer())) {
+      isSubmitting = false
+      return fields.some(isChanged) ? form.fit() : close()
+    }
     const sent = fields.map(({ key, element }) => ({ key, value: readField(element) }))
-    for (const field of fields) if (isChanged(field)) noteSent(field, readField(field.element))
+    for (const field of fields)
+      if (isChanged(field)) noteSent(field, readField(field.element), findSaved(field))
     const answer = answers.isLoaded() ? await answers.submit(id, sent) : undefined
     isSubmitting = false
     if (answer?.status !== 200) {
