@@ -53,8 +53,7 @@ test('what somebody read is gone once they have signed out elsewhere, or somebod
   handPageOver()
   expect(reload).toHaveBeenCalledTimes(1)
   letGoAgain()
-  handPageOver()
-  expect(reload).toHaveBeenCalledTimes(2)
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(2))
 })
 
 test('as long as nobody knows who has signed in, nothing is stored', async () => {

@@ -1,5 +1,5 @@
 import type { UserInfo } from '../api/account'
-import { isNetworkReloadSuppressed } from '../network/networkReload'
+import { isNetworkReloadSuppressed, whenNothingIsHeld } from '../network/networkReload'
 import { offerReload } from '../network/offerReload'
 import { settings } from '../settings'
 import { persist, readStored } from '../state/persist'
@@ -48,10 +48,14 @@ export function tellIfReplaced(signedIn?: UserInfo['id']) {
   return isReplaced
 }
 
-/** What was read here is for nobody else: they get a page of their own. Where something would get lost, its writer is told. */
+/**
+ * What was read here is for nobody else: they get a page of their own. Where something would get lost, its writer is told,
+ * and it waits until that is saved or given up.
+ */
 export function handPageOver(signedIn?: UserInfo['id']) {
-  if (isNetworkReloadSuppressed()) tellIfReplaced(signedIn)
-  else if (isPageReplaced(signedIn)) location.reload()
+  if (!isNetworkReloadSuppressed()) {
+    if (isPageReplaced(signedIn)) location.reload()
+  } else if (tellIfReplaced(signedIn)) void whenNothingIsHeld().then(() => handPageOver())
 }
 
 /** Hears whom other pages of this site note. The cookie that they write may come later than word of it. */
