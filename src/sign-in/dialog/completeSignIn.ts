@@ -3,7 +3,7 @@ import type { Router } from 'vue-router'
 import { areaPorts } from '@/service/areaPorts'
 import { platformFlags } from '@/service/native/platformFlags'
 import { rememberScreen } from '@/service/nav/rememberScreen'
-import { isPageReplaced } from '@/service/session/pageOwner'
+import { handPageOver, isPageReplaced } from '@/service/session/pageOwner'
 import { forgetReturnUrl, goToReturnTarget } from '@/service/session/returnAddress'
 import { useUserStore } from '@/service/state/userStore'
 import { enterSession } from '../enterSession'
@@ -25,6 +25,7 @@ export async function completeSignIn(returnUrl: string, router: Router) {
   }
   if (isStillHere()) await goToReturnTarget(returnUrl, router)
   else forgetReturnUrl()
-  if (isReplaced) return location.reload()
-  await areaPorts.initLiveHub()
+  if (!isReplaced) return areaPorts.initLiveHub()
+  location.reload()
+  handPageOver() // who stays when the browser asks, for words that aren't saved, gets a page of their own after them
 }
