@@ -325,7 +325,7 @@ async function compose(word: string) {
   await cdp().send('Input.insertText', { text: word })
 }
 
-test('Chinese words can be written behind a pasted phrase or table, and below code that ends with a line break', async () => {
+test('Chinese words can be written behind a pasted phrase, table or code, and below code that ends with a line break', async () => {
   const { editor } = await openEditor('<p>答</p><pre class="language-python"><code>print(1)\n</code></pre>')
   const frame = page.elementLocator(document.querySelector('iframe')!)
   await frame.click({ position: { x: 200, y: 28 } })
@@ -336,11 +336,12 @@ test('Chinese words can be written behind a pasted phrase or table, and below co
   await frame.click({ position: { x: 20, y: 200 } })
   await compose('好')
   await expect.poll(editor.getContent).toContain('<p>好</p>')
-  const table = '<table><tbody><tr><td>甲</td></tr></tbody></table>'
-  bring('paste', { html: table })
-  await expect.poll(editor.getContent).toContain(table)
-  await compose('吗')
-  await expect.poll(editor.getContent).toContain(`${table}<p>吗</p>`)
+  for (const block of ['<table><tbody><tr><td>甲</td></tr></tbody></table>', '<pre>x = 1</pre>']) {
+    bring('paste', { html: block })
+    await expect.poll(editor.getContent).toContain(block)
+    await compose('吗')
+    await expect.poll(editor.getContent).toContain(`${block}<p>吗</p>`)
+  }
 })
 
 test('when all is replaced, the new words take the look of the old ones; no shortcut empties the text', async () => {

@@ -49,7 +49,7 @@ export function writeBelow(editor: Editor) {
   /** It would go into the table, or before the code, and a soft keyboard has no keys that lead out. */
   editor.on('click', ({ clientY }) => {
     const last = [...editor.getBody().querySelectorAll(':scope > :not([data-mce-bogus])')].at(-1)
-    if (!last?.matches('table, [contenteditable="false"]') || editor.mode.isReadOnly()) return
+    if (!last?.matches('table, pre, [contenteditable="false"]') || editor.mode.isReadOnly()) return
     if (clientY > last.getBoundingClientRect().bottom) beginBelow(last)
   })
 
@@ -67,29 +67,27 @@ export function writeBelow(editor: Editor) {
   }
   editor.on('init', () => editor.on('keydown', replaceAll)) // behind the library, which has noted the text by then
 
-  /** Where no line is yet, as behind a table that was pasted last, Chromium would tear apart the Chinese words. */
+  /** Beside pieces and tables there is only a cursor, but no line: Chromium would tear apart the Chinese words. */
   function writeBetweenBlocks() {
     const { dom, selection } = editor
-    const { startContainer, startOffset } = selection.getRng()
+    const { startContainer, startOffset, collapsed } = selection.getRng()
     const before =
       startContainer === editor.getBody()
         ? startContainer.childNodes[startOffset - 1]
         : dom.getParent(startContainer, '[data-mce-caret]')
-    if (before && dom.isBlock(before)) beginBelow(before)
+    if (collapsed && before && dom.isBlock(before)) beginBelow(before)
   }
 
   /** It would swallow every key while a piece is chosen, as a code sample is that was just added. */
   editor.on('keydown', event => {
     const { dom, selection } = editor
     const piece = selection.getNode()
+    const isChosen = piece.getAttribute('contenteditable') === 'false'
     if (editor.mode.isReadOnly()) return
-    if (piece.getAttribute('contenteditable') !== 'false') {
-      if (isWriting(event) && selection.isCollapsed()) writeBetweenBlocks()
-      return
-    }
-    if (event.key === 'Enter') event.preventDefault()
+    if (isChosen && event.key === 'Enter') event.preventDefault()
     else if (!isWriting(event)) return
-    if (dom.isBlock(piece)) beginBelow(piece)
+    if (!isChosen) writeBetweenBlocks()
+    else if (dom.isBlock(piece)) beginBelow(piece)
     else {
       selection.select(piece)
       selection.collapse()

@@ -48,8 +48,13 @@ function insertBlocks({ dom, selection }: Editor, content: DocumentFragment, par
 
 /** One writes on behind what was inserted: within its last paragraph, if it ends with one. */
 function writeBehind({ dom, selection }: Editor, last: ChildNode) {
-  if (dom.isBlock(last) && !(last as Element).matches('table, [contenteditable="false"]'))
-    selection.select(last, true)
+  const isOpen = dom.isBlock(last) && !last.matches('[contenteditable="false"]')
+  if (isOpen && last.matches('table, pre, hr')) {
+    const paragraph = dom.create('p', {}, '<br>')
+    last.after(paragraph)
+    return selection.setCursorLocation(paragraph, 0)
+  }
+  if (isOpen) selection.select(last, true)
   else {
     const behind = dom.createRng()
     behind.setStartAfter(last)
