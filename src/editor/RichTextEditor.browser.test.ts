@@ -344,6 +344,21 @@ test('Chinese words can be written behind a pasted phrase, table or code, and be
   }
 })
 
+test('Escape that takes back the letters of a Chinese word leaves the dialog open in which they stood', async () => {
+  await openEditor('', { examMode: false })
+  await button('插入/编辑链接').click()
+  const words = page.getByRole('textbox', { name: '要显示的文本' })
+  await words.click()
+  await compose('你好')
+  await cdp().send('Input.imeSetComposition', { text: 'm', selectionStart: 1, selectionEnd: 1 })
+  await cdp().send('Input.dispatchKeyEvent', { type: 'rawKeyDown', windowsVirtualKeyCode: 229 })
+  await cdp().send('Input.imeSetComposition', { text: '', selectionStart: 0, selectionEnd: 0 })
+  await cdp().send('Input.dispatchKeyEvent', { type: 'keyUp', key: 'Escape', windowsVirtualKeyCode: 27 })
+  await expect.element(words).toHaveValue('你好')
+  await userEvent.keyboard('{Escape}')
+  await expect.element(words).not.toBeInTheDocument()
+})
+
 test('when all is replaced, the new words take the look of the old ones; no shortcut empties the text', async () => {
   const old = '<h2 style="text-align: center;"><a href="https://x.cn" rel="noopener">标题</a></h2><p>正文</p>'
   const { editor } = await openEditor(old)

@@ -82,6 +82,20 @@ function uploadPictures(editor: Editor, hasUploads: boolean) {
   })
 }
 
+/** The library closes a dialog when Escape is let go, also where that key has only taken back the letters of a Chinese word. */
+function closeByOwnEscape(editor: Editor) {
+  editor.on('OpenWindow', () => {
+    const box = [...document.querySelectorAll<HTMLElement>('.tox-dialog')].at(-1)
+    let isPressed = false
+    box?.addEventListener('keydown', ({ keyCode }) => (isPressed = keyCode === 27), true)
+    box?.addEventListener(
+      'keyup',
+      event => event.key === 'Escape' && !isPressed && event.stopImmediatePropagation(),
+      true,
+    )
+  })
+}
+
 /** A formula or code sample that is being written isn't given up without a question. The text doesn't know of it yet. */
 function askBeforeLosing(editor: Editor) {
   editor.on('OpenWindow', ({ dialog }) => {
@@ -135,6 +149,7 @@ async function startEditor(
       writeOurselves(editor)
       fillCaptions(editor)
       uploadPictures(editor, hasUploads)
+      closeByOwnEscape(editor)
       askBeforeLosing(editor)
       writeBelow(editor)
       if (isPasteLocked) lockDialogs(editor)
