@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import type { TaskDetails } from '@/service/api/taskRecords'
+import { wait } from '@/service/timing/wait'
 import { getTaskKey } from './getTaskKey'
 
 /** So long after the first press of a double click the second may come, even if something has opened meanwhile. */
@@ -20,7 +21,7 @@ export const isOpening = (task: TaskDetails, does = 'open') =>
 export async function openOnce(task: TaskDetails, kind: string, open: () => unknown) {
   if (isOpening(task, kind)) return
   opening.value = getKey(task, kind)
-  const doubleClick = new Promise(resolve => setTimeout(resolve, DOUBLE_CLICK_MS))
+  const doubleClick = wait(DOUBLE_CLICK_MS)
   try {
     await open()
   } finally {

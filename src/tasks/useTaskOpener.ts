@@ -17,6 +17,7 @@ import { useUserStore } from '@/service/state/userStore'
 import { isOfficeFile } from '@/service/tables/isOfficeFile'
 import { isPast } from '@/service/timing/isPast'
 import { syncTime } from '@/service/timing/serverClock'
+import { wait } from '@/service/timing/wait'
 import { isWebUrl } from '@/service/web/addresses'
 import { getFileExt, getFileName } from './fileExt'
 import { finishTask } from './opener/finishTask'
@@ -31,7 +32,6 @@ import { useTaskScroll } from './useTaskScroll'
 const DOWNLOAD_COUNTS_AFTER_MS = 5000
 /** So long the platform may take to hear that a task is done before the page leaves for the task's own. */
 const LEAVE_AFTER_MS = 2000
-const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** An attachment, or a work that was handed in. */
 interface Attachment {

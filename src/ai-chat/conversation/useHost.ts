@@ -5,6 +5,7 @@ import { getReaderLookup } from '../api/sessions'
 import { toastError } from '../toast'
 import { buildLookup } from './lookup'
 import type { useConversation } from './useConversation'
+import { wait } from '@/service/timing/wait'
 
 /** What the page around the assistant tells it. */
 type AiChatHostMessage =
@@ -75,7 +76,7 @@ export function useHost(
   }
   /** A typed question may still be on its way to its answer. */
   async function whenQuiet() {
-    while (conversation.isGenerating.value) await new Promise(resolve => setTimeout(resolve, 100))
+    while (conversation.isGenerating.value) await wait(100)
   }
 
   function onMessage(event: MessageEvent<AiChatHostMessage | null>) {

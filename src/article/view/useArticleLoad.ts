@@ -9,6 +9,7 @@ import { whenTypesetterSettled } from '@/ui/typesetMath'
 import { whenImagesReady } from '@/ui/whenImagesReady'
 import { useContentReady } from '@/service/book/contentReady'
 import { nextPaint } from '@/service/timing/nextPaint'
+import { wait } from '@/service/timing/wait'
 import { askForArticle } from '../askForArticle'
 import { showText } from './showText'
 
@@ -16,7 +17,6 @@ import { showText } from './showText'
 const PICTURES_MS = 5000
 /** How long the rest of a long text waits for the fonts of its formulas. */
 const FONTS_MS = 1000
-const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /** Loads the article of a place, again when it changes. A newer load drops what an older one still waits for. */
 export function useArticleLoad(

@@ -17,7 +17,9 @@ test('beside the book a teacher sorts students, opens one, and comes back to the
   await expect.poll(first).not.toBe('998')
 
   await expect.element(row(/林小满/)).toBeVisible()
-  row(/林小满/).element().scrollIntoView()
+  row(/林小满/)
+    .element()
+    .scrollIntoView()
   const place = scrollY
   expect(place).toBeGreaterThan(0)
   await row(/林小满/)

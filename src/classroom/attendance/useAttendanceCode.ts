@@ -4,6 +4,7 @@ import type { Id } from '@/service/http/apiTypes'
 import { readTime } from '@/service/timing/platformTime'
 import { createCountdown } from '@/service/timing/serverClock'
 import { formatTime } from '@/service/timing/duration'
+import { wait } from '@/service/timing/wait'
 import { getQrDataUrl } from '@/service/web/getQrDataUrl'
 
 /** Without an answer the next question follows soon. */
@@ -11,7 +12,6 @@ const RETRY_MS = 2000
 /** However wrong a clock, no code is asked for more often. */
 const SHORTEST_MS = 1000
 const REFUSED_RETRY_MS = 10_000
-const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 /**
  * The code that students check in with, always the one that holds now. `onRefused` hears that the platform has none any
@@ -30,7 +30,7 @@ export function useAttendanceCode({ id, qrCode }: AttendanceActivity, onRefused:
     if (!isLeft && drawn) picture.value = drawn
   }
   async function ask() {
-    const earliestNext = pause(SHORTEST_MS)
+    const earliestNext = wait(SHORTEST_MS)
     const answer = await getAttendanceCode(id).catch(() => undefined)
     if (isLeft) return
     if (answer?.status !== 200) {

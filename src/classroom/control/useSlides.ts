@@ -7,6 +7,7 @@ import {
 } from '@/service/api/courseware'
 import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
+import { wait } from '@/service/timing/wait'
 
 const POLL_MS = 2000
 const LONGEST_MS = 300_000
@@ -29,7 +30,7 @@ export function useSlides(coursewareId: Id) {
     const isUnderWay = () =>
       answer && (answer.status !== 200 || !['completed', 'failed'].includes(answer.data.status))
     while (load === latest && recordId && isUnderWay() && Date.now() < until) {
-      await new Promise(resolve => setTimeout(resolve, POLL_MS))
+      await wait(POLL_MS)
       if (load === latest) answer = await getCoursewareConversionResult(recordId).catch(() => undefined)
     }
     if (load !== latest) return

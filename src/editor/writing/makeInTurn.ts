@@ -1,3 +1,5 @@
+import { wait } from '@/service/timing/wait'
+
 /** Editors that are still to be made, by their places. */
 const waiting = new Map<Element, () => Promise<void>>()
 let isBusy = false
@@ -12,7 +14,7 @@ async function makeNearest(): Promise<void> {
   const make = waiting.get(place)!
   waiting.delete(place)
   isBusy = true
-  await Promise.race([make(), new Promise(resolve => setTimeout(resolve, PATIENCE_MS))])
+  await Promise.race([make(), wait(PATIENCE_MS)])
   isBusy = false
   return makeNearest()
 }

@@ -9,6 +9,7 @@ import { keepAlive } from '@/service/http/keepAlive'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { useDialogStore } from '@/service/state/dialogStore'
+import { wait } from '@/service/timing/wait'
 import { useDomListener } from '@/ui/useDomListener'
 import { useWhenHidden } from '@/ui/useWhenHidden'
 import { checkAnswers } from '../paper/checkAnswers'
@@ -202,7 +203,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
       if (!hasUnsaved.value) break
       isLate.value = isRefused
       if (isRefused) return void (canAnswer.value = false)
-      await new Promise(resolve => setTimeout(resolve, RETRY_MS))
+      await wait(RETRY_MS)
       // there may be more time, which nobody could tell without a network
       if (work.activity.value) await dialogs.expire(work.activity.value)
       if (!work.isEnded.value || isGone) return

@@ -7,6 +7,7 @@ import { orStay, useConfirm } from '@/service/forms/useConfirm'
 import { takeReason } from '@/service/http/failures'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
+import { wait } from '@/service/timing/wait'
 import { useDomListener } from '@/ui/useDomListener'
 import { checkAnswers } from '../paper/checkAnswers'
 import { useDeviceDraft } from '../paper/deviceDraft'
@@ -158,7 +159,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   }
   async function sendSheet(isTimeUp: boolean) {
     if (!isTimeUp) await saver.whenQuiet() // no save counts after the submission
-    else if (!hasUnsaved.value) await new Promise(resolve => setTimeout(resolve, GIVE_WAY_MS))
+    else if (!hasUnsaved.value) await wait(GIVE_WAY_MS)
     const isNewest = await (isTimeUp ? inTime(look()) : look())
     if (isHandedIn) return
     if (!isNewest && !(isTimeUp && hasUnsaved.value)) {

@@ -1,6 +1,7 @@
 import type { BookExtendedSettings, PaperInteractive } from '../api/books'
 import type { ApiResponse, Id } from '../http/apiTypes'
 import { persist, readStored } from '../state/persist'
+import { wait } from '../timing/wait'
 
 const KEY = 'bookExtendedSettings'
 const readAll = () => readStored<Record<Id, BookExtendedSettings>>(KEY, {})
@@ -23,7 +24,7 @@ export function awaitBookExtendedSettings(bookId: Id, answering: Promise<ApiResp
     },
     () => {},
   )
-  const isLate = new Promise<void>(resolve => setTimeout(resolve, PATIENCE_MS))
+  const isLate = wait(PATIENCE_MS)
   latest = { bookId, isSettled: Promise.race([isStored, isLate]) }
 }
 /** For whatever follows the settings as soon as a text is there. */

@@ -4,6 +4,7 @@ import type { Id } from '../http/apiTypes'
 import { formatTime } from '../timing/duration'
 import { writeTime } from '../timing/platformTime'
 import { createCountdown, getServerNow, isTimeKnown, syncTime } from '../timing/serverClock'
+import { wait } from '../timing/wait'
 import { fetchActivity, fetchTimes, hasResult } from './fetchActivity'
 import {
   isAnswerable,
@@ -153,7 +154,7 @@ export const useDialogStore = defineStore('dialog', {
       expiring.add(activity)
       const { endTimestamp } = activity
       const isUp = isTimeKnown() && endTimestamp! * 1000 <= getServerNow()
-      const patience = new Promise<void>(resolve => setTimeout(resolve, LONGEST_LOOK_MS))
+      const patience = wait(LONGEST_LOOK_MS)
       const times = await Promise.race([fetchTimes(activity), patience])
       expiring.delete(activity)
       if (activity.endTimestamp !== endTimestamp) return this.followClock() // somebody has told meanwhile

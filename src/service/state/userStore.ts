@@ -8,6 +8,7 @@ import { isNetworkReloadSuppressed, reloadUnasked, whenNothingIsHeld } from '../
 import { freePage, getPageOwner, isPageReplaced, keepSignedIn } from '../session/pageOwner'
 import { useTokenRecord } from '../session/useTokenRecord'
 import { useTokenTimer } from '../session/useTokenTimer'
+import { wait } from '../timing/wait'
 import { bus } from './bus'
 import { useGlobalStore } from './globalStore'
 import { persist, readStored } from './persist'
@@ -79,7 +80,7 @@ export const useUserStore = defineStore('user', {
         !(await this.fetchUserInfo({ silentError: true }));
         pauseMs = Math.min(2 * pauseMs, LONGEST_PAUSE_MS)
       )
-        await new Promise(resolve => setTimeout(resolve, pauseMs))
+        await wait(pauseMs)
     },
     /** For a page that is seen again: on another one somebody may have signed in or out. */
     async lookAgain(): Promise<void> {

@@ -8,6 +8,7 @@ import { useAssistantPermissions } from '@/service/permissions/useAssistantPermi
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
+import { wait } from '@/service/timing/wait'
 import { lazyDialog } from '@/ui/lazyDialog'
 import PublishQuestion from './PublishQuestion.vue'
 import { isScheduled, lacksTime } from './taskSettings'
@@ -74,7 +75,7 @@ export function usePublishing() {
         : { isPublished, isTimed: false, publishTime: undefined }
     focusStore.patchTasks(new Map(tasks.map(task => [task.id, toPatch(task)])))
     bus.emit('tasksSetEvent')
-    await new Promise(resolve => setTimeout(resolve, DOUBLE_TAP_MS)) // a second tap withdraws no whole chapter
+    await wait(DOUBLE_TAP_MS) // a second tap withdraws no whole chapter
   }
 
   async function publish(unpublished: TreeTask[], title: string) {
