@@ -3,10 +3,10 @@ import { Loading, Notify } from 'quasar'
 import { markRaw } from 'vue'
 import type { NoteRecord } from '@/service/api/articles'
 import { createOrEditMindmap } from '@/service/api/mindmap'
+import { askWhichVersion } from '@/service/forms/askWhichVersion'
 import type { Id } from '@/service/http/apiTypes'
 import { getPageOwner } from '@/service/session/pageOwner'
 import { parseJson } from '@/service/web/parseJson'
-import { askWhichMap } from './document/askWhichMap'
 import { buildFirstMap, type MappedBook } from './document/buildFirstMap'
 import { fetchStoredMap, type StoredMap } from './document/fetchStoredMap'
 import { markMap } from './document/markMap'
@@ -146,7 +146,7 @@ export const useMindMapStore = defineStore('mindMapStore', {
       const { rival, mindMapData: own } = this
       if (!rival) return 'own'
       hideMindMapLoading()
-      const choice = this.base.came.includes(markMap(own)) ? 'stored' : await askWhichMap()
+      const choice = this.base.came.includes(markMap(own)) ? 'stored' : await askWhichVersion('思维导图')
       if (!choice || this.rival !== rival) return undefined
       this.rival = null
       if (choice === 'own') {

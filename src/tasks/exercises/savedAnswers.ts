@@ -23,8 +23,11 @@ import {
 const REST_MS = 350
 const RETRY_MS = 5000
 
-/** What was written in an exercise, by the numbers of its fields, and what of that was sent without an answer. */
-type Typed = [n: number, value: string, sent?: string][]
+/**
+ * What was written in an exercise, by the numbers of its fields, what of that was sent without an answer, and over which
+ * words a work order's was written.
+ */
+export type Typed = [n: number, value: string, sent?: string, known?: string][]
 interface Draft {
   keep: (written: Typed) => void
   drop: () => void

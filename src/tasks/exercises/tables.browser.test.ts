@@ -159,13 +159,20 @@ test('what was handed in on another device meanwhile stays', async () => {
 })
 
 test('what was handed in elsewhere since one typed isn’t replaced without a question', async () => {
-  await open()
+  const leave = await open()
   await tap('编辑')
   await type('who', '林')
   await saveElsewhere({ who: '林小满', ratio: '' })
   await openSavedAnswers({ bookId: 12, articleId }).load() // one comes back to this device
+  leave()
+  await open()
   await tap('提交')
-  await tap('用新内容')
+  await tap('以后再选')
+  await expect.poll(() => document.querySelector('.q-dialog')).toBeNull()
+  expect(findCell('who').querySelector('textarea')!.value).toBe('林')
+  await tap('提交')
+  await page.getByText('别处保存的那一份').click()
+  await tap('确认')
   await expect.element(page.getByRole('button', { name: '编辑' })).toBeVisible()
   expect(findCell('who').textContent).toBe('林小满')
 
@@ -173,7 +180,7 @@ test('what was handed in elsewhere since one typed isn’t replaced without a qu
   await type('who', '小满')
   await saveElsewhere({ who: '林', ratio: '' })
   await tap('提交')
-  await tap('替换')
+  await tap('确认')
   await expect.poll(readSaved).toMatchObject([{}, { value: '小满' }, {}])
 })
 
@@ -190,6 +197,7 @@ test('what was typed before the saved answers came, or before the article was le
   const leaveAgain = await open()
   expect(read()).toEqual(['新', '1/2'])
   await tap('提交')
+  await tap('确认') // the old words weren't there yet when one typed
   // a notice of the test before may still be there
   await expect
     .poll(async () => (await readSaved()).slice(1))

@@ -1,14 +1,13 @@
 import { Notify } from 'quasar'
-import { useConfirm } from '@/service/forms/useConfirm'
+import { askWhichVersion } from '@/service/forms/askWhichVersion'
 import { takeReason } from '@/service/http/failures'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { createAnswerForm, listTicketFields } from './answerForm'
 import { fillFields, isChanged, noteSaved, noteSent, readField, writeField, type Field } from './fields'
 import { isChoiceScope } from './markup'
-import type { SavedAnswers } from './savedAnswers'
+import type { SavedAnswers, Typed } from './savedAnswers'
 import type { Ticket } from './wrapTickets'
 
-const confirm = useConfirm()
 const warn = (message: string) => Notify.create({ type: 'warning', message })
 
 /** Lets a student fill in a work order and hand it in. */
@@ -22,8 +21,8 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
   const onDevice = answers.openDraft(id, fields)
   const listTyped = () =>
     isEditing
-      ? fields.flatMap((field, n): [number, string, string?][] =>
-          isChanged(field) ? [[n, readField(field.element), field.sent]] : [],
+      ? fields.flatMap((field, n): Typed =>
+          isChanged(field) ? [[n, readField(field.element), field.sent, field.known]] : [],
         )
       : []
 
@@ -55,25 +54,27 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     })
     const left = onDevice.takeLeft()
     if (left.length && !isEditing) edit()
-    for (const [n, value] of left) writeField(fields[n]!.element, value)
+    for (const [n, value, sent, known] of left) {
+      writeField(fields[n]!.element, value)
+      noteSent(fields[n]!, sent ?? undefined, known) // the device keeps null for what is missing
+    }
     if (hadChanges && !fields.some(isChanged)) close() // an earlier try has arrived
     else if (isEditing) form.fit()
   }
 
-  /** False when the user would rather have what was handed in elsewhere since they typed here. */
+  /** False when the user would rather have what was handed in elsewhere since they typed here, or has to think about it. */
   async function isToReplaceNewer() {
     const newer = fields.filter(field => {
       const mine = [field.known, field.sent, readField(field.element), undefined]
       return isChanged(field) && !mine.includes(findSaved(field))
     })
-    if (!newer.length) return true
-    const words = '这份工单在别处提交过新的内容。要用这里填写的内容替换吗？'
-    if (await confirm(words, { label: '替换', cancelLabel: '用新内容' })) return true
-    for (const field of newer) {
-      writeField(field.element, findSaved(field)!)
-      noteSaved(field, readField(field.element))
-    }
-    return false
+    const choice = newer.length ? await askWhichVersion('工单') : 'own'
+    if (choice === 'stored')
+      for (const field of newer) {
+        writeField(field.element, findSaved(field)!)
+        noteSaved(field, readField(field.element))
+      }
+    return choice === 'own'
   }
   async function submit() {
     if (isSubmitting) return warn('正在提交中，请稍候...')
@@ -83,6 +84,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     const failure = await answers.load() // all of it goes out, also what another device has handed in since
     if (!(await isToReplaceNewer())) {
       isSubmitting = false
+      keep()
       return fields.some(isChanged) ? form.fit() : close()
     }
     const sent = fields.map(({ key, element }) => ({ key, value: readField(element) }))

@@ -1,10 +1,10 @@
 import { Dialog } from 'quasar'
 
-/** Which map stays when both have changed. Undefined: neither was chosen, and both are still there. */
-export const askWhichMap = () =>
+/** Which one stays when both have changed. Undefined: neither was chosen, and both are still there. */
+export const askWhichVersion = (thing: string) =>
   new Promise<'own' | 'stored' | undefined>(resolve => {
     Dialog.create({
-      title: '保留哪一份思维导图？',
+      title: `保留哪一份${thing}？`,
       message: '它在别的页面或设备上也修改过。没有选的那一份会被替换。',
       position: 'bottom',
       persistent: true,
