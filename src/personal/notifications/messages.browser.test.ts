@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { lookAway } from '../../../tests/setup/lookAway'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 import { useNotificationCount } from '@/service/notifications/useNotificationCount'
@@ -94,6 +95,10 @@ test('messages of a class open what they are about and are read then', async () 
   await expect.poll(() => document.querySelector('.subject')!.textContent).toContain('软件工程1班')
   await expect.poll(() => findCard('反转单链表')).toBeTruthy()
   await expect.poll(() => findCard('下周三实验课')).toBeTruthy()
+  const question = { type: 'Question', name: '队列的长度', questionId: 1, duration: 600 }
+  const form = { ...question, bookId: 12, semesterId: 51, roomIds: [201], isPublish: true }
+  await lookAway(61, () => onServer((server, form) => server.callAs('wang', 'POST', '/teaching', form), form))
+  await expect.poll(() => listCards()[0]!.textContent).toContain('队列的长度')
   findCard('下周三实验课').click()
   await expect.element(page.getByRole('heading', { name: '查看通知' })).toBeVisible()
   await button('关闭').first().click()

@@ -37,11 +37,23 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
   const last = { added: 0, listed: 0 }
   const countListed = () => state.list.filter(isListed).length
 
+  const getId = (item: Item) => (Object(item) as { id?: unknown }).id
   function isNew(item: Item) {
-    const { id } = Object(item) as { id?: unknown }
+    const id = getId(item)
     const isKnown = known.has(id)
     if (id !== undefined) known.add(id)
     return !isKnown
+  }
+
+  async function ask(number: number) {
+    const request: Fields = { page: number, pageSize: 15, ...params }
+    const load = typeof loader === 'function' ? loader : loader[String(request.type)]!
+    if (request.type === '课程') {
+      delete request.type
+      delete request.status
+    }
+    const answer = await load(request as never).catch(() => undefined)
+    return { answer, pageSize: Number(request.pageSize) }
   }
 
   /** Loads one page; the first starts the list anew. `done` takes true when there is nothing more to ask for. */
@@ -49,15 +61,8 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     if (isRestart) restarts++
     const restart = restarts
     const listed = isRestart ? 0 : countListed()
-    const request: Fields = { page: number, pageSize: 15, ...params }
-    const load = typeof loader === 'function' ? loader : loader[String(request.type)]!
-    if (request.type === '课程') {
-      delete request.type
-      delete request.status
-    }
-
     loading.value = true
-    const answer = await load(request as never).catch(() => undefined)
+    const { answer, pageSize } = await ask(number)
     const reason = takeReason(answer)
     if (restart !== restarts) return done(false) // the list has begun anew, perhaps with another filter
     loading.value = false
@@ -73,7 +78,7 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     state.list = isRestart ? items : [...state.list, ...items]
     totalCount.value = Math.max(result.totalCount, state.list.length)
     // where it isn't said, full pages go on; but some lists come whole, whatever page is asked for
-    const isFull = items.length > 0 && result.items.length >= Number(request.pageSize)
+    const isFull = items.length > 0 && result.items.length >= pageSize
     isCompleted.value = !result.items.length || !(result.hasNextPage ?? isFull)
     done(isCompleted.value)
   }
@@ -94,6 +99,17 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     done(isEnd)
   }
 
+  /** Puts what has come since on top. All else stays. */
+  async function renew() {
+    const restart = restarts
+    const { answer } = await ask(1)
+    if (answer?.status !== 200 || restart !== restarts) return
+    const { items } = toPage<Item>(answer.data, field)
+    items.forEach(isNew)
+    const ids = new Set(items.map(getId))
+    state.list = [...items, ...state.list.filter(item => !ids.has(getId(item)))]
+  }
+
   /** Empties the list and forgets what is on its way: it begins anew with what `params` hold now. */
   function reset() {
     restarts++
@@ -103,7 +119,7 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     failure.value = ''
   }
 
-  return { page, state, loading, failure, totalCount, isCompleted, fetchData, fetchNext, reset }
+  return { page, state, loading, failure, totalCount, isCompleted, fetchData, fetchNext, renew, reset }
 }
 
 /** Any list that grows page by page. */
