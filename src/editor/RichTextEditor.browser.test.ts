@@ -229,8 +229,12 @@ test('a picture that could not be stored leaves the text again, and one notice s
   await expect.poll(editor.getContent).toMatch(/<img src="uploads\/\w+\.png"/)
 })
 
-test('pictures are added one after another, and the text goes on behind them', async () => {
-  const { editor } = await openEditor('<p>图</p>')
+test('pictures are added one after another in sight, and the text goes on behind them', async () => {
+  const { editor } = await openEditor('<p>图</p>'.repeat(30), { getImageUrl: () => '/icons/128.png' })
+  read().body.focus()
+  read().getSelection()!.selectAllChildren(read().body.lastElementChild!)
+  read().getSelection()!.collapseToEnd()
+  const getBottom = () => [...read().images].at(-1)!.getBoundingClientRect().bottom
   const choosePicture = async () => {
     await button('插入/编辑图片').click()
     const chooser = () => document.querySelector<HTMLInputElement>('.tox-dialog input[type=file]')
@@ -240,6 +244,8 @@ test('pictures are added one after another, and the text goes on behind them', a
   const countPictures = () => editor.getContent().match(/<img/g)?.length
   await choosePicture()
   await expect.poll(countPictures).toBe(1)
+  await expect.poll(() => read().images[0]!.height).toBe(128)
+  await expect.poll(getBottom).toBeLessThanOrEqual(read().documentElement.clientHeight)
   await choosePicture()
   await expect.poll(countPictures).toBe(2)
   await userEvent.keyboard('ok')

@@ -76,7 +76,10 @@ function uploadPictures(editor: Editor, hasUploads: boolean) {
       if (link.ariaSelected !== 'true') return // it comes back with the address of what was uploaded
       observer.disconnect()
       box.querySelector<HTMLElement>('.tox-dialog__footer .tox-button:not(.tox-button--secondary)')?.click()
+      const picture = editor.selection.getNode()
       editor.selection.collapse() // it stays selected otherwise, and the next picture or letter would replace it
+      // it has no height yet, and below a full page nobody would see that it has come
+      picture.addEventListener('load', () => picture.scrollIntoView({ block: 'nearest' }), { once: true })
     })
     observer.observe(link, { attributeFilter: ['aria-selected'] })
   })
