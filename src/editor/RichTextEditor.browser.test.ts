@@ -365,6 +365,18 @@ test('Escape that takes back the letters of a Chinese word leaves the dialog ope
   await expect.element(words).not.toBeInTheDocument()
 })
 
+test.each([
+  ['{Enter}', '</p><p>'],
+  ['{Shift>}{Enter}{/Shift}', '<br>'],
+])('a line that is broken before a formula by %s goes on there', async (keys, between) => {
+  const formula = '<span class="math-tex math-inline" data-latex="$x$">$x$</span>'
+  const { editor } = await openEditor(`<p>设[]${formula}</p>`)
+  chooseBracketed()
+  await userEvent.keyboard(keys)
+  await compose('数')
+  await expect.poll(editor.getContent).toBe(`<p>设${between}数${formula}</p>`)
+})
+
 test('when all is replaced, the new words take the look of the old ones; no shortcut empties the text', async () => {
   const old = '<h2 style="text-align: center;"><a href="https://x.cn" rel="noopener">标题</a></h2><p>正文</p>'
   const { editor } = await openEditor(old)

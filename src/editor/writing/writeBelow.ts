@@ -94,6 +94,20 @@ export function writeBelow(editor: Editor) {
     }
   })
 
+  /** A line that is broken before a formula begins there: the library would have one write into the formula, or above it. */
+  editor.on('input', ({ inputType }) => {
+    if (!/^insert(Paragraph|LineBreak)$/.test(inputType)) return
+    const { startContainer, startOffset } = editor.selection.getRng()
+    const formula = editor.dom.getParent(
+      startContainer.childNodes[startOffset] ?? startContainer,
+      '.math-tex',
+    )
+    if (!formula) return
+    const begin = editor.dom.createRng()
+    begin.setStartBefore(formula)
+    editor.selection.setRng(begin)
+  })
+
   /** Chromium loses what is composed right behind code that ends with a line break. Nobody sees that break. */
   editor.on('compositionstart', () => {
     for (const code of editor.dom.select('pre')) {
