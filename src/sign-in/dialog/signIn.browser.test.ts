@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { cdp, page } from 'vitest/browser'
 import { createRouter, createWebHashHistory, RouterView, type Router } from 'vue-router'
 import { beginPage } from '../../../tests/setup/beginPage'
 import { hold, onServer } from '../../../tests/setup/onServer'
@@ -65,8 +65,10 @@ async function sendPassword() {
   await button('登录').click()
 }
 
+/** The number comes at once, as from the phone's keyboard. */
 async function requestCode(phoneNumber: string) {
-  await field('请输入手机号').fill(phoneNumber)
+  await field('请输入手机号').click()
+  await cdp().send('Input.insertText', { text: phoneNumber })
   await button('获取验证码').click()
   await passCaptcha()
   await sees('短信验证码已经发送到您的手机')
@@ -94,9 +96,9 @@ test('who signs in by password comes to the page they were on the way to', async
   await isSignedIn('王老师')
 })
 
-test('a known phone number brings its identity along and signs in without more questions', async () => {
+test('a known phone number, with blanks or without, brings its identity along and signs in without more questions', async () => {
   open({})
-  const code = await requestCode(TEACHER)
+  const code = await requestCode('138 0000 0007')
   await expect.element(page.getByRole('radio', { name: '教师' })).toBeChecked()
   await expect.element(page.getByRole('radio', { name: '学生' })).toBeDisabled()
   await field('请输入验证码').fill(code)
