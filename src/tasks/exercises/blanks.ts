@@ -1,6 +1,7 @@
 /** Browsers would put paragraphs and the looks of other pages into a blank. */
 function keepPlain(event: InputEvent) {
   const { inputType, dataTransfer } = event
+  if (inputType === 'insertReplacementText') return // a word that the browser corrects, wherever the cursor is by then
   const isBreak = inputType === 'insertParagraph'
   if (!isBreak && !dataTransfer && !inputType.startsWith('format')) return
   event.preventDefault()
