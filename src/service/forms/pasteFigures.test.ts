@@ -10,6 +10,6 @@ test.each([
 ])('of %s the field gets %s', (copied, figures) => {
   const insert = (document.execCommand = vi.fn<typeof document.execCommand>())
   const clipboardData = { getData: () => copied }
-  pasteFigures({ clipboardData, cancelable: true, preventDefault: () => {} } as unknown as ClipboardEvent)
+  pasteFigures({ clipboardData, preventDefault: () => {} } as unknown as ClipboardEvent)
   expect(insert.mock.calls[0]?.[2]).toBe(figures) // nothing: the browser pastes it as it is
 })
