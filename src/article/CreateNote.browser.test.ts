@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter, type Router } from 'vue-router'
 import type { HighlightSource, NoteRecord } from '@/service/api/articles'
@@ -131,7 +131,9 @@ test('a note whose answer got lost is gone once it is given up, or else stands i
   await expect.poll(() => store.mineHighlights).toMatchObject([{ body: '改过的笔记' }])
 })
 
-test('a note is given up with its mark; the next one begins empty', async () => {
+test('a note is given up with its mark, also with the phone on its side; the next one begins empty', async () => {
+  await page.viewport(844, 390)
+  onTestFinished(() => page.viewport(390, 844))
   await signIn('lin')
   openEditor()
   await field.fill('写了一半')
