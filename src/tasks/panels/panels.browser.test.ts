@@ -8,6 +8,7 @@ import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
+import { beginPage } from '../../../tests/setup/beginPage'
 import { lookAway } from '../../../tests/setup/lookAway'
 import { onServer } from '../../../tests/setup/onServer'
 import CodePanel from './CodePanel'
@@ -98,6 +99,7 @@ test('a teacher urges those who haven’t handed in, an assistant only as far as
   expect(await countNotices()).toBe(before + 9)
   panel.unmount()
 
+  beginPage()
   globalStore.setAssistantPermissions(['ViewReport'])
   await open('chen', '/Prepare/12/Work?from=assistant')
   await expect.element(getCard('3.2课后练习').getByText('2/11')).toBeVisible()
