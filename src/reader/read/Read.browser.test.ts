@@ -14,7 +14,7 @@ const focusStore = useFocusStore()
 const { Reader, ReaderRead, ReaderResource } = screens
 const home = { render: () => null }
 const routes = [
-  ...['Index', 'BookDetail', 'MyNotification', 'BasicInfo'].map(name => ({
+  ...['Index', 'BookDetail', 'MyNotification', 'BasicInfo', 'ReaderClassRoom'].map(name => ({
     path: `/${name}/:bookId?`,
     name,
     component: home,
