@@ -1,11 +1,11 @@
 import { onBeforeUnmount, onMounted } from 'vue'
+import { wait } from '@/service/timing/wait'
 import { isTrustedOrigin } from '@/service/web/addresses'
 import { authToken } from '../api/aiServiceClient'
 import { getReaderLookup } from '../api/sessions'
 import { toastError } from '../toast'
 import { buildLookup } from './lookup'
 import type { useConversation } from './useConversation'
-import { wait } from '@/service/timing/wait'
 
 /** What the page around the assistant tells it. */
 type AiChatHostMessage =
