@@ -1,6 +1,6 @@
 import { openBlank } from './blanks'
 import { unlockChoiceScopes } from './choices'
-import { fillFields, toField, writeField, type Field } from './fields'
+import { fillFields, toField, type Field } from './fields'
 import { BLANK, CHOICE, getKey, isChoiceScope, listMatches, PARAGRAPH, TICKET } from './markup'
 import type { SavedAnswers } from './savedAnswers'
 
@@ -52,9 +52,7 @@ export function useFillParagraphs(text: HTMLElement, answers: SavedAnswers) {
           saved: answers.findSaved(id, key),
           unsent: answers.findUnsent(id, key),
         }))
-        const left = draft.takeLeft()
-        for (const [n, value] of left) writeField(fields[n]!.element, value)
-        if (left.length) answers.write(id, fields, draft)
+        if (draft.restore()) answers.write(id, fields, draft)
       }
     },
     onStandaloneChoiceChange: save,

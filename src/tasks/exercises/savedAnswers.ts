@@ -14,6 +14,7 @@ import {
   noteSaved,
   noteSent,
   readField,
+  writeField,
   type Field,
   type Form,
   type Unsent,
@@ -23,13 +24,10 @@ import {
 const REST_MS = 350
 const RETRY_MS = 5000
 
-/**
- * What was written in an exercise, by the numbers of its fields, what of that was sent without an answer, and over which
- * words a work order's was written.
- */
-export type Typed = [n: number, value: string, sent?: string, known?: string][]
+/** What was written in an exercise, by the numbers of its fields, with what these know. JSON has null for what is missing. */
+type Typed = [n: number, value: string, sent?: string | null, known?: string | null][]
 interface Draft {
-  keep: (written: Typed) => void
+  keep: () => void
   drop: () => void
 }
 interface Written {
@@ -43,9 +41,6 @@ interface Waiting {
   sending?: Written[]
   timer?: ReturnType<typeof setTimeout>
 }
-
-const listChanged = (written: Written[]) =>
-  written.flatMap(({ field, value, isChanged }, n): Typed => (isChanged ? [[n, value, field.sent]] : []))
 
 /** A refusal stands until something changes. Anything else may go better in a moment. */
 const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 408 && status !== 429
@@ -155,7 +150,7 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
       }
     } else if (one.written === written) settle(ticketId)
     else {
-      one.draft.keep(listChanged(one.written))
+      one.draft.keep()
       void deliver(ticketId)
     }
   }
@@ -202,47 +197,48 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
         const value = readField(field.element)
         return { field, value, isChanged: isChanged(field) }
       })
-      const one = unsent.get(ticketId) ?? { written, draft }
-      one.written = written
-      draft.keep(listChanged(written))
+      const one: Waiting = Object.assign(unsent.get(ticketId) ?? {}, { written, draft })
+      draft.keep()
       unsent.set(ticketId, one)
       schedule(ticketId, one, REST_MS)
       stopWatching ??= watchPage()
     },
     /** Hands the answers of an exercise in at once. */
     submit: (ticketId: number, form: Form) => send(ticketId, form),
-    /** The device has what isn't saved yet, too, as phones end pages, and what the platform had of each field. */
+    /** The device has what isn't saved yet, too, as phones end pages, and over which words it was written. */
     openDraft(ticketId: number, fields: Field[]) {
-      const device = openDeviceDraft<Typed, (string | undefined)[]>(
-        'ticket',
-        [bookId, articleId, ticketId].join('_'),
-      )
-      let left = device.find()
-      const listSaved = () => fields.map(({ key }) => saved && (answers.findSaved(ticketId, key) ?? ''))
+      const device = openDeviceDraft<Typed, null>('ticket', [bookId, articleId, ticketId].join('_'))
+      let left = device.find()?.written ?? []
+      function keep() {
+        const typed = fields.flatMap((field, n): Typed => {
+          const { element, sent, known } = field
+          return isChanged(field) ? [[n, readField(element), sent, saved && known]] : []
+        })
+        const waiting = left.filter(([n]) => !typed.some(one => one[0] === n))
+        if (waiting.length + typed.length) device.keep({ base: null, written: [...waiting, ...typed] })
+        else device.drop()
+      }
       return {
+        keep,
         drop: device.drop,
-        keep(written: Typed) {
-          const waiting = left?.written.filter(([n]) => !written.some(one => one[0] === n)) ?? []
-          const all = [...waiting, ...written]
-          if (all.length) device.keep({ base: left?.base ?? listSaved(), written: all })
-          else device.drop()
-        },
         /**
-         * What an ended page or an earlier visit had left, once it is known what the platform has. What was changed on
-         * another device since stays, and so does what has just been typed.
+         * Writes again what an ended page or an earlier visit had left, once it is known what the platform has. What has just
+         * been typed stays, and so does what was changed on another device since, unless the user `isAsked` about that.
          */
-        takeLeft(): Typed {
-          if (!left || !saved) return []
-          const { base, written } = left
-          left = null
-          const present = listSaved()
-          const wanted = written.filter(([n, value, sent]) => {
+        restore(isAsked = false) {
+          if (!saved || !left.length) return false
+          const wanted = left.filter(([n, value, sent, known]) => {
             const field = fields[n]
-            if (!field || isChanged(field) || value === present[n]) return false
-            return [base[n] ?? present[n], sent].includes(present[n])
+            if (!field || isChanged(field) || value === field.known) return false
+            return isAsked || [known ?? field.known, sent].includes(field.known)
           })
-          if (!wanted.length && !unsent.has(ticketId)) device.drop()
-          return wanted
+          left = []
+          for (const [n, value, sent, known] of wanted) {
+            writeField(fields[n]!.element, value)
+            noteSent(fields[n]!, sent ?? undefined, known ?? undefined)
+          }
+          keep()
+          return wanted.length > 0
         },
       }
     },

@@ -211,5 +211,9 @@ test('what was typed before the saved answers came, or before the article was le
   leaveAgain()
   await onServer(({ db }) => void (db.tickets[0]!.form[1]!.value = '别处'))
   await open()
-  expect(findCell('who').textContent).toBe('别处') // another device has gone on
+  expect(read()).toEqual(['更新', '1/2'])
+  await tap('提交')
+  await page.getByText('别处保存的那一份').click()
+  await tap('确认')
+  await expect.poll(() => findCell('who').textContent).toBe('别处')
 })

@@ -5,7 +5,7 @@ import { suppressNetworkReload } from '@/service/network/networkReload'
 import { createAnswerForm, listTicketFields } from './answerForm'
 import { fillFields, isChanged, noteSaved, noteSent, readField, writeField, type Field } from './fields'
 import { isChoiceScope } from './markup'
-import type { SavedAnswers, Typed } from './savedAnswers'
+import type { SavedAnswers } from './savedAnswers'
 import type { Ticket } from './wrapTickets'
 
 const warn = (message: string) => Notify.create({ type: 'warning', message })
@@ -19,12 +19,6 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
   let isSubmitting = false
   let allowReload = () => {}
   const onDevice = answers.openDraft(id, fields)
-  const listTyped = () =>
-    isEditing
-      ? fields.flatMap((field, n): Typed =>
-          isChanged(field) ? [[n, readField(field.element), field.sent, field.known]] : [],
-        )
-      : []
 
   function edit() {
     isEditing = true
@@ -52,12 +46,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
       const [value, saved] = [readField(field.element), findSaved(field)]
       return isEditing && isChanged(field) && value !== saved ? { unsent: { ...field, value } } : { saved }
     })
-    const left = onDevice.takeLeft()
-    if (left.length && !isEditing) edit()
-    for (const [n, value, sent, known] of left) {
-      writeField(fields[n]!.element, value)
-      noteSent(fields[n]!, sent ?? undefined, known) // the device keeps null for what is missing
-    }
+    if (onDevice.restore(true) && !isEditing) edit()
     if (hadChanges && !fields.some(isChanged)) close() // an earlier try has arrived
     else if (isEditing) form.fit()
   }
@@ -84,7 +73,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     const failure = await answers.load() // all of it goes out, also what another device has handed in since
     if (!(await isToReplaceNewer())) {
       isSubmitting = false
-      keep()
+      onDevice.keep()
       return fields.some(isChanged) ? form.fit() : close()
     }
     const sent = fields.map(({ key, element }) => ({ key, value: readField(element) }))
@@ -103,14 +92,13 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
   }
 
   button.addEventListener('click', () => (isEditing ? void submit() : edit()))
-  /** For a page that may end before this is handed in. */
-  const keep = () => onDevice.keep(listTyped())
   return {
     fill,
-    keep,
+    /** For a page that may end before this is handed in. */
+    keep: onDevice.keep,
     /** What isn't handed in yet stands in the table again when the article is opened anew. */
     leave() {
-      if (isEditing) keep()
+      if (isEditing) onDevice.keep()
       allowReload()
     },
   }
