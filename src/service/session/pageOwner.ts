@@ -41,10 +41,13 @@ export function isPageReplaced(signedIn = readSignedIn()) {
   return !!signedIn && !!own && signedIn !== own
 }
 
-/** The same, and the user learns of it here. */
+let takeBack: (() => void) | undefined
+
+/** The same, and the user learns of it here, as long as it holds: the page's owner may sign in again. */
 export function tellIfReplaced(signedIn?: UserInfo['id']) {
   const isReplaced = isPageReplaced(signedIn)
-  if (isReplaced) offerReload(replacedText)
+  if (isReplaced) takeBack = offerReload(replacedText)
+  else takeBack?.()
   return isReplaced
 }
 
