@@ -217,6 +217,18 @@ test('a class that ends on the screen closes whatever lies above the remote cont
   expect(visited).toEqual(['/index'])
 })
 
+test('a phone that was locked when the class ended leads back instead of waiting for the screen', async () => {
+  const { id, router } = await playLesson()
+  await onServer(async (server, id) => {
+    server.hubs.connections.forEach(one => one.drop())
+    await server.callAs('wang', 'POST', `/classroom/end?id=${id}`)
+    await server.callAs('wang', 'POST', '/classroom/begin', { coursewareId: 1, roomIds: [202] })
+  }, id)
+  await button('遥控器未连接，点击可重新连接').click()
+  await expect.element(page.getByText('课堂已结束')).toBeVisible()
+  await expect.poll(() => router.currentRoute.value.name).not.toBe('ClassPPT')
+})
+
 test('what the screen opens starts nothing by itself', async () => {
   const { id } = await playLesson()
   await tellPhone('START_ACTIVITY', { urlObj: { type: 'post', id: '1', preview: '' } })
