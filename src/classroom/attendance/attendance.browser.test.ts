@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import AttendanceCheckInDialog from '../AttendanceCheckInDialog.vue'
 import ClassRoomCard from '../ClassRoomCard.vue'
 import { putClockOn } from '../../../tests/setup/deviceClock'
+import { lookAway } from '../../../tests/setup/lookAway'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -19,13 +20,15 @@ test('a class checks in with the code on the wall; the teacher sees who has, and
   await expect.element(page.getByText(/^0[45]:\d\d$/)).toBeVisible()
   const code = document.querySelector('.code')!.textContent.replace(/\s/g, '')
   const id = Number(router.currentRoute.value.query.id)
-  const answer = await onServer(
-    (server, id, code) =>
-      server.callAs('lin', 'POST', '/teaching/attendance/submit', { teachingActivityId: id, code }),
-    id,
-    code,
-  )
-  expect(answer).toMatchObject({ status: 'normal' })
+  const checkIn = (userName: string) =>
+    onServer(
+      (server, userName, id, code) =>
+        server.callAs(userName, 'POST', '/teaching/attendance/submit', { teachingActivityId: id, code }),
+      userName,
+      id,
+      code,
+    )
+  expect(await checkIn('lin')).toMatchObject({ status: 'normal' })
 
   await button('查看签到详情').click()
   await expect.element(button(/已签到\s?1人/)).toBeVisible()
@@ -35,6 +38,8 @@ test('a class checks in with the code on the wall; the teacher sees who has, and
   await button('确定').click()
   await expect.element(page.getByText('修改成功')).toBeVisible()
   await expect.element(page.getByText('请假', { exact: true })).toBeVisible()
+  await lookAway(61, () => checkIn('student21'))
+  await expect.element(button(/已签到\s?2人/)).toBeVisible()
   router.back()
   await expect.element(page.getByText('当前签到码')).toBeVisible()
 
