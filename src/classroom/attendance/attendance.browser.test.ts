@@ -19,6 +19,11 @@ test('a class checks in with the code on the wall; the teacher sees who has, and
   await expect.element(page.getByText('当前签到码')).toBeVisible()
   await expect.element(page.getByText(/^0[45]:\d\d$/)).toBeVisible()
   const code = document.querySelector('.code')!.textContent.replace(/\s/g, '')
+  await page.viewport(1366, 625) // the wall shows a small laptop
+  const getBox = (name: string) => document.querySelector(name)!.getBoundingClientRect()
+  await expect.poll(() => getBox('.code').bottom).toBeLessThan(getBox('.action-bar').top)
+  await page.viewport(390, 844)
+
   const id = Number(router.currentRoute.value.query.id)
   const checkIn = (userName: string) =>
     onServer(
