@@ -192,12 +192,15 @@ test.each([
   async takeOver => {
     const page = await visit('/m/index.html#/reader/12/read/1232', { as: 'lin' })
     const readTop = () => page.evaluate(() => scrollY)
+    const listPercents = (userId: number) =>
+      server.db.readings.filter(one => one.userId === userId && one.articleId === 1232).map(one => one.percent)
+    await page.locator('#text-wrap p').first().waitFor()
     await page.waitForLoadState('networkidle')
+    const before = listPercents(5)
     await page.evaluate(() => scrollTo({ top: 1300, behavior: 'instant' }))
+    await expect.poll(() => listPercents(5)).not.toEqual(before)
     await takeOver(page)
-    const readPercents = () =>
-      server.db.readings.filter(one => one.userId === 21 && one.articleId === 1232).map(one => one.percent)
-    await expect.poll(readPercents, { timeout: 20_000 }).toEqual([0]) // the page loads twice until then
+    await expect.poll(() => listPercents(21), { timeout: 20_000 }).toEqual([0]) // the page loads twice until then
     expect(await readTop()).toBe(0)
   },
 )
