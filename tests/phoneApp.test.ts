@@ -146,6 +146,16 @@ test('two presses of the back button on the store home close the app', async () 
   expect(await asked(page)).toContain('exitApp')
 })
 
+test('teachers can paste what they ask their classes', async () => {
+  const page = await startApp({ token: JSON.stringify({ ...grantTokens(server.db, 7), date: Date.now() }) })
+  const isMenuOffered = () => page.evaluate(() => localStorage.getItem('CapacitorStorage.showDefaultMenu'))
+  await page.goto(`${page.url().split('#')[0]}#/teachingvote?bookId=12&semesterId=51`)
+  await page.getByPlaceholder('请输入投票内容').waitFor()
+  expect(await isMenuOffered()).toBe('true')
+  await page.evaluate(() => void (location.hash = '#/activityrecord?bookId=12&semesterId=51'))
+  await expect.poll(isMenuOffered).toBe('false')
+})
+
 test('an app that was away for longer than its session lasts hears of its class again', async () => {
   const page = await startApp({ token: JSON.stringify({ ...grantTokens(server.db, 5), date: Date.now() }) })
   const { connections } = server.hubs
