@@ -1,6 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { onServer } from '../../tests/setup/onServer'
+import { lookAway } from '../../tests/setup/lookAway'
 import { openScreen } from '../../tests/setup/openScreen'
 import { findTopmost } from '@/service/nav/useBackToClose'
 import { useUserStore } from '@/service/state/userStore'
@@ -63,6 +64,31 @@ test('what is written on the map is stored, however quickly it is closed, and is
   await expect.element(button('回退')).toBeEnabled()
   await press('{Control>}z{/Control}')
   await expect.poll(() => findNode('链表口诀')).toBeTruthy()
+})
+
+test('who comes back to an open map goes on with what another device has saved since', async () => {
+  await openMap()
+  await add('先在电脑上')
+  await button('保存').click()
+  await expect.element(page.getByText('已保存')).toBeVisible()
+  const goOnElsewhere = (from: string, to: string) =>
+    onServer(
+      ({ db }, words) => {
+        const map = db.mindMaps.find(({ userId, bookId }) => userId === 5 && bookId === 12)!
+        map.raw = map.raw.replace(words.from, words.to)
+      },
+      { from, to },
+    )
+  await lookAway(61, () => goOnElsewhere('先在电脑上', '又在手机上'))
+  await expect.poll(() => findNode('又在手机上')).toBeTruthy()
+
+  await add('没有保存')
+  await lookAway(61, () => goOnElsewhere('又在手机上', '再在平板上'))
+  await closeMap()
+  await expect.element(page.getByText('保留哪一份思维导图？')).toBeVisible()
+  expect(findNode('没有保存')).toBeTruthy()
+  await button('确认').click()
+  await expect.poll(isClosed).toBe(true)
 })
 
 test('a refused save keeps the map open once; then the edits wait for the next visit', async () => {

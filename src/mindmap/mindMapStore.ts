@@ -160,6 +160,18 @@ export const useMindMapStore = defineStore('mindMapStore', {
       }
       return choice
     },
+    /** The reader may have gone on elsewhere meanwhile. About what was edited here, too, saving asks. */
+    renew(keepTyped: () => void) {
+      const { owner } = this
+      return enqueue(async () => {
+        const stored = await fetchStoredMap(this.bookId!)
+        if (this.owner !== owner || !openEditor) return
+        keepTyped()
+        if (openUnsavedMap(this.bookId!).find()) return
+        this.noticeRival(stored)
+        await this.settleRival()
+      })
+    },
     async addNoteToMindMap(note: NoteRecord, book: MappedBook) {
       if (this.noteIds.includes(note.id)) return
       const { owner } = this
