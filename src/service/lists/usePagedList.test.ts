@@ -115,7 +115,7 @@ test('a table of loaders is read by type; course notices have neither type nor s
   })
 })
 
-test('however many entries leave the list, every other one of the server is shown exactly once', async () => {
+test('however many entries leave the list or come to it, every one of the server is shown exactly once', async () => {
   let marks = forty.map(id => ({ id, isRead: false }))
   const loader = vi.fn(async ({ page, pageSize }: { page: number; pageSize: number }) => {
     const left = marks.filter(({ isRead }) => !isRead)
@@ -123,7 +123,7 @@ test('however many entries leave the list, every other one of the server is show
     const data = { items, hasNextPage: page * pageSize < left.length, totalCount: left.length, totalPages: 0 }
     return { status: 200, data } as ApiResponse<PagedResult<{ id: number; isRead: boolean }>>
   })
-  const { state, isCompleted, fetchNext } = usePagedList(
+  const { state, isCompleted, fetchNext, renew } = usePagedList(
     loader,
     { pageSize: 10 },
     undefined,
@@ -146,4 +146,11 @@ test('however many entries leave the list, every other one of the server is show
   while (!isCompleted.value) await fetchNext()
   expect(state.list.map(({ id }) => id)).toEqual(forty.filter(id => ![0, 1, 2, 3, 5].includes(id)))
   expect(loader.mock.calls.length).toBeLessThan(9)
+
+  for (const count of [2, 12]) {
+    marks = [...forty.slice(0, count).map(id => ({ id: id + 100 * count, isRead: false })), ...marks]
+    await renew()
+    while (!isCompleted.value) await fetchNext()
+    expect(state.list).toEqual(expect.arrayContaining(marks.filter(({ isRead }) => !isRead)))
+  }
 })

@@ -99,13 +99,14 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     done(isEnd)
   }
 
-  /** Puts what has come since on top. All else stays. */
+  /** Puts what has come since on top. All else stays, unless a whole page has come: then there may be more. */
   async function renew() {
     const restart = restarts
     const { answer } = await ask(1)
     if (answer?.status !== 200 || restart !== restarts) return
     const { items } = toPage<Item>(answer.data, field)
-    items.forEach(isNew)
+    const newCount = items.filter(isNew).length
+    if (newCount && newCount === items.length) return fetchData()
     const ids = new Set(items.map(getId))
     state.list = [...items, ...state.list.filter(item => !ids.has(getId(item)))]
   }
