@@ -22,6 +22,17 @@ test('tables and code samples look as they did while they were written', async (
   expect(wide!.parentElement!.scrollWidth).toBeGreaterThan(wide!.parentElement!.clientWidth)
 })
 
+test('a picture that is too wide for the screen keeps its shape, also where its size is written down', async () => {
+  const source = `data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='2' height='1'/>`
+  const html = `<img style="width: 6000px; height: 3000px" src="${source}">`
+  await openScreen(RichText, { props: { html } })
+  const readShape = () => {
+    const { width, height } = document.querySelector('img')!.getBoundingClientRect()
+    return width / height
+  }
+  await expect.poll(readShape).toBeCloseTo(2)
+})
+
 test('words that were written in black can be read in the dark theme, and coloured ones keep their kind', async () => {
   useGlobalStore().setResetPageStyle({ activeFont: '', activeTheme: 'dark' })
   const html =
