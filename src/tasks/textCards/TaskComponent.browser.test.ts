@@ -38,6 +38,15 @@ test('a card follows what is reported about its task, until it gets a new record
   expect(readState()).toEqual(['待重做', '未完成'])
 })
 
+test('what a task asks for can be read: a topic without its tags, a program with its signs', () => {
+  const readText = (taskType: TaskDetails['taskType'], description: string) =>
+    showCard({ ...item, taskType, description })
+      .card.get('.text')
+      .text()
+  expect(readText('post', '<p>什么是<b>栈</b>？</p><p>a&lt;b时呢？</p>')).toBe('什么是栈？\na<b时呢？')
+  expect(readText('code', '1. 写上 #include <stdio.h>\n2. 运行')).toBe('1. 写上 #include <stdio.h>\n2. 运行')
+})
+
 test('taps reach the host, not the text around the card', async () => {
   const onTextClick = vi.fn()
   document.body.addEventListener('click', onTextClick, { once: true })
