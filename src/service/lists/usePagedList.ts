@@ -99,16 +99,22 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     done(isEnd)
   }
 
-  /** Puts what has come since on top. All else stays, unless a whole page has come: then there may be more. */
+  /** Puts what has come since on top, down to the first page with something that is here already. All else stays. */
   async function renew() {
+    if (!state.list.length) return fetchData()
     const restart = restarts
-    const { answer } = await ask(1)
-    if (answer?.status !== 200 || restart !== restarts) return
-    const { items } = toPage<Item>(answer.data, field)
-    const newCount = items.filter(isNew).length
-    if (newCount && newCount === items.length) return fetchData()
-    const ids = new Set(items.map(getId))
-    state.list = [...items, ...state.list.filter(item => !ids.has(getId(item)))]
+    const newest: Item[] = []
+    const ids = new Set<unknown>()
+    for (let number = 1, isMore = true; isMore; number++) {
+      const { answer } = await ask(number)
+      if (answer?.status !== 200 || restart !== restarts) return
+      const items = toPage<Item>(answer.data, field).items.filter(item => !ids.has(getId(item)))
+      isMore = items.length > 0 && !items.some(item => known.has(getId(item)))
+      newest.push(...items)
+      items.forEach(item => ids.add(getId(item)))
+    }
+    newest.forEach(isNew)
+    state.list = [...newest, ...state.list.filter(item => !ids.has(getId(item)))]
   }
 
   /** Empties the list and forgets what is on its way: it begins anew with what `params` hold now. */
@@ -126,5 +132,5 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
 /** Any list that grows page by page. */
 export type PagedList = Pick<
   ReturnType<typeof usePagedList>,
-  'loading' | 'failure' | 'isCompleted' | 'fetchNext'
+  'loading' | 'failure' | 'isCompleted' | 'fetchNext' | 'renew'
 > & { state: { list: unknown[] } }
