@@ -18,6 +18,8 @@ async function finish({ el }: VNode) {
     box.className = 'table-box'
     table.replaceWith(box)
     box.append(table)
+    for (const { style, textContent } of table.querySelectorAll<HTMLElement>('td, th'))
+      style.minWidth = `calc(${Math.min(textContent.trim().length, 4)}em + 22px)` // else one letter stands in a line
   }
   const samples = [...root.querySelectorAll('pre[class*="language-"]')].filter(
     sample => !sample.querySelector('.token'),
