@@ -1,6 +1,7 @@
 import { h, type FunctionalComponent, type VNode } from 'vue'
 import { cleanHtml } from './cleanHtml'
 import { toReadable } from './toReadable'
+import { widenCells } from './widenCells'
 import './richContent.css'
 
 /**
@@ -18,9 +19,8 @@ async function finish({ el }: VNode) {
     box.className = 'table-box'
     table.replaceWith(box)
     box.append(table)
-    for (const { style, textContent } of table.querySelectorAll<HTMLElement>('td, th'))
-      style.minWidth = `calc(${Math.min(textContent.trim().length, 4)}em + 22px)` // else one letter stands in a line
   }
+  widenCells(root)
   const samples = [...root.querySelectorAll('pre[class*="language-"]')].filter(
     sample => !sample.querySelector('.token'),
   )

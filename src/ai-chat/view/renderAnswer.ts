@@ -1,6 +1,7 @@
 import { isOwnPage, isPlatformUrl } from '@/service/web/addresses'
 import DOMPurify from '@/ui/purify'
 import { renderMarkdown } from '@/ui/renderMarkdown'
+import { widenCells } from '@/ui/widenCells'
 
 /** All others could load something. */
 const ALLOWED_ATTR =
@@ -30,5 +31,6 @@ export function renderAnswer(text: string) {
   for (const { style } of answer.querySelectorAll<HTMLElement>('[style]')) {
     style.cssText = style.textAlign && `text-align: ${style.textAlign}` // as columns of tables have it
   }
+  widenCells(answer)
   return answer.innerHTML
 }
