@@ -78,6 +78,7 @@ test('what was stored comes back as it was, and opening it changes nothing', asy
     '<p>速度 <span class="math-tex math-inline" data-latex="$\\frac{a}{b}$">$\\frac{a}{b}$</span> 与 x²</p>',
     '<pre class="language-python"><code>if a &lt; b:\n    print(1)</code></pre>',
     '<p><ebook-note level="2" data-kind="tip">提示</ebook-note></p>',
+    '<p></p>',
     '<table><tbody><tr><td style="color: red;">甲</td><td>乙</td></tr></tbody></table>',
   ].join('')
   const { editor, onChange } = await openEditor(stored)

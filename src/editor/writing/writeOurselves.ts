@@ -10,6 +10,7 @@ function readContent(editor: Editor, html: string) {
   const { body } = new DOMParser().parseFromString(cleanHtml(html), 'text/html')
   for (const piece of body.querySelectorAll(PIECES)) piece.setAttribute('contenteditable', 'false')
   findFormulas(body).forEach(checkElement)
+  for (const line of body.querySelectorAll('p:empty')) line.innerHTML = '<br>' // else nobody gets there
   const fragment = editor.getDoc().createDocumentFragment()
   fragment.append(...body.childNodes)
   return fragment
