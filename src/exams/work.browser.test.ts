@@ -9,6 +9,8 @@ import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import '../../tests/setup/pageLibraries'
+import AnswerReview from './homework/AnswerReview.vue'
+import { openQuestion } from './paper/questions'
 import Work from './Work.vue'
 
 const { closeTaskDialog } = useTaskDialog()
@@ -497,4 +499,12 @@ test('a teacher reads a student’s answers, and how the class has answered', as
   await expect.element(page.getByText(/正确率：\d+\.\d\d%，作答\d+次/).first()).toBeVisible()
   await expect.element(question(1).getByText('【我的答案】')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
+test('a solution with long lines of code can be read to their end on a phone', async () => {
+  const html = `<pre>${'x'.repeat(200)}</pre>`
+  const question = openQuestion({ questionId: 1, questionType: '编程题', answer: { html } }, 1)
+  await openScreen(AnswerReview, { props: { question, isSolved: true } })
+  const code = page.getByText('xxx').element()
+  expect(code.scrollWidth).toBeGreaterThan(code.clientWidth)
 })
