@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter, type Router } from 'vue-router'
 import type { HighlightSource, NoteRecord } from '@/service/api/articles'
@@ -150,11 +150,16 @@ test('a note is given up with its mark, also with the phone on its side; the nex
   expect(router.currentRoute.value.path).toBe('/read/1232')
 })
 
-test('what was written comes back with the next note after a phone has ended the page', async () => {
+test.each([
+  ['a phone has ended the page', () => window.dispatchEvent(new Event('pagehide'))],
+  ['the browser has crashed', () => vi.advanceTimersByTime(5000)],
+])('what was written comes back with the next note after %s', async (_how, end) => {
   await signIn('lin')
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
   openEditor()
   await field.fill('后进先出的表')
-  window.dispatchEvent(new Event('pagehide'))
+  end()
   const left = { ...localStorage }
   await button('取消').click()
   await expect.element(field).not.toBeInTheDocument()

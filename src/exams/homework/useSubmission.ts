@@ -11,7 +11,7 @@ import { bus } from '@/service/state/bus'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { wait } from '@/service/timing/wait'
 import { useDomListener } from '@/ui/useDomListener'
-import { useWhenHidden } from '@/ui/useWhenHidden'
+import { useKeeping } from '@/ui/useKeeping'
 import { checkAnswers } from '../paper/checkAnswers'
 import { useDeviceDraft } from '../paper/deviceDraft'
 import { fetchOwnSheet } from '../paper/fetchOwnSheet'
@@ -60,7 +60,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     takeOpenCode(true)
     draft.keep()
   }
-  useWhenHidden(keepDraft)
+  useKeeping(keepDraft)
 
   /**
    * Takes over what was answered since on another device, or by others of the group. The paper is handed in when that has

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { beginPage } from '../../../tests/setup/beginPage'
 import { ref } from 'vue'
 import { useUserStore } from '@/service/state/userStore'
@@ -45,14 +45,6 @@ test('what wasn’t stored is there again for its user and paper, but where anot
   beginPage()
   useUserStore().keepUserInfo({ id: 6 })
   expect(open('AAA').read()).toBe('AAA')
-})
-
-test('what was written is there again when the browser has crashed', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
-  open('AA').choose(0, 'B')
-  await vi.advanceTimersByTimeAsync(1000)
-  vi.useRealTimers()
-  expect(open('AA').read()).toBe('BA')
 })
 
 test('a tab in which nothing was written leaves alone what another one keeps', () => {

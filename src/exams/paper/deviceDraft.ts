@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch, type Ref } from 'vue'
+import { computed, shallowRef, type Ref } from 'vue'
 import type { QuestionAnswer } from '@/service/api/paperRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { openDeviceDraft } from '@/service/state/deviceDraft'
@@ -11,9 +11,6 @@ import {
   type PaperQuestion,
   type SavedAnswer,
 } from './questions'
-
-/** A pause in writing. */
-const PAUSE_MS = 1000
 
 const toText = (question: PaperQuestion) => JSON.stringify(encodeAnswer(question))
 
@@ -48,11 +45,6 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
     else if (isOwn) device.drop()
     isOwn = hasChanges.value
   }
-  // browsers crash, and computers lose their power, without hiding the page first
-  watch(takeTexts, (_texts, _before, onCleanup) => {
-    const timer = setTimeout(keep, PAUSE_MS)
-    onCleanup(() => clearTimeout(timer))
-  })
 
   /** Lays an answer in if it is wanted, and tells how it is sent. Controls of the others stay, with the cursor. */
   function layIn(question: PaperQuestion, answers: SavedAnswer[], isWanted: (text: string) => boolean) {

@@ -9,6 +9,7 @@ import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { wait } from '@/service/timing/wait'
 import { useDomListener } from '@/ui/useDomListener'
+import { useKeeping } from '@/ui/useKeeping'
 import { checkAnswers } from '../paper/checkAnswers'
 import { useDeviceDraft } from '../paper/deviceDraft'
 import { fetchOwnSheet } from '../paper/fetchOwnSheet'
@@ -192,13 +193,18 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     if (await confirm(missing ? `${missing}\n${words}` : words, { signal })) await submitExamSheet()
   }
 
+  function keepDraft() {
+    if (!isRunning.value) return
+    takeOpenCode(true)
+    draft.keep()
+  }
+  useKeeping(keepDraft)
   /**
    * For an exam that goes out of sight, perhaps for good. The whole sheet is sent, so there is a look first at what another
    * device has answered since. On a slow line that comes later, and is sent once more.
    */
   async function saveQuietly() {
-    takeOpenCode(true)
-    draft.keep()
+    keepDraft()
     await saver.whenQuiet()
     if (!hasUnsaved.value || isSubmitting.value) return
     const looking = look()

@@ -7,7 +7,7 @@ import { useBusEvent } from '@/service/state/useBusEvent'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
-import { useWhenHidden } from '@/ui/useWhenHidden'
+import { useKeeping } from '@/ui/useKeeping'
 import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 import { bindChoiceScope, lockChoiceScopes } from './choices'
 import './exercises.css'
@@ -97,7 +97,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
     },
   )
   useBusEvent('userKnown', () => exercises?.flush()) // a session that had expired is there again
-  useWhenHidden(() => exercises?.keepTyped())
+  useKeeping(() => exercises?.keepTyped())
   useWhenShownAgain(() => exercises?.refresh())
 
   return {

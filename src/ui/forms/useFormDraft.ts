@@ -1,7 +1,7 @@
 import { onBeforeUnmount } from 'vue'
 import type { Id } from '@/service/http/apiTypes'
 import { openDeviceDraft, type DeviceDraft } from '@/service/state/deviceDraft'
-import { useWhenHidden } from '../useWhenHidden'
+import { useKeeping } from '../useKeeping'
 
 /**
  * Keeps on the device what stands in a form, for a phone that ends the page, and forgets it when the form is left: who
@@ -15,7 +15,7 @@ export function useFormDraft<Written, Base = Written>(read: () => DeviceDraft<Wr
     if (draft) place?.keep(draft)
     else forget()
   }
-  useWhenHidden(keep)
+  useKeeping(keep)
   onBeforeUnmount(forget)
 
   return {
