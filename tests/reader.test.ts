@@ -343,3 +343,21 @@ test('what a bad line has kept back of the reader opens as soon as the line is g
   await page.getByRole('button', { name: '导航' }).click()
   await page.getByRole('tab', { name: '目录' }).click()
 })
+
+test('formulas are drawn once the line is good again, whichever of their files it has kept back', async () => {
+  const missed = new Set<string>()
+  const missOnce = (page: Page) =>
+    page.route('**/libs/**', route => {
+      const address = route.request().url()
+      const isFirst = !missed.has(address)
+      missed.add(address)
+      return isFirst ? route.abort() : route.continue()
+    })
+  const page = await visit('/m/index.html#/reader/12/read/1232', { as: 'lin', prepare: missOnce })
+  await page.locator('#text-wrap mjx-container').first().waitFor({ timeout: 30_000 })
+  const fonts = await page.evaluate(() =>
+    [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family),
+  )
+  expect(fonts).toEqual(expect.arrayContaining(['MJX-NCM-ZERO', 'MJX-NCM-N']))
+  expect(missed.size).toBeGreaterThan(4)
+})

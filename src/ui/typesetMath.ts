@@ -106,7 +106,9 @@ export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
     if (!chunk.length) return void requestAnimationFrame(typesetNext) // they have left the page
     isBusy = true
     const startedAt = performance.now()
+    timer = setTimeout(show, WAIT_MS, formulas) // it may have to wait for letters on a bad line
     await window.MathJax.typesetPromise(chunk).catch(() => {}) // they show as text
+    clearTimeout(timer)
     if (isStopped) return forget(chunk) // it has remembered them since
     nameFormulas(chunk)
     for (const element of chunk) {

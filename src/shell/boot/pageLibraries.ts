@@ -1,4 +1,5 @@
 import { settings } from '@/service/settings'
+import { insistOn } from '@/service/web/insistOn'
 import { loadScriptOnce } from '@/service/web/loadScriptOnce'
 import { loadEditorLibrary } from './loadEditorLibrary'
 import type { FormulaNode } from '@/ui/sayFormula'
@@ -28,6 +29,20 @@ declare global {
   }
 }
 
+/** The fonts that every formula needs. Without the first one, its lines are cut off. */
+const MAIN_FONTS = /MJX-NCM-(ZERO|N)$/
+
+/** A rule for a font asks only once for its file. */
+async function loadFont({ style }: CSSFontFaceRule) {
+  const [, address = ''] = /url\("?(.+?)"?\)/.exec(style.getPropertyValue('src')) ?? []
+  const file = await insistOn(async () => {
+    const answer = await fetch(address)
+    if (!answer.ok) throw new Error(`无法加载 ${address}`)
+    return answer.arrayBuffer()
+  })
+  document.fonts.add(new FontFace(style.getPropertyValue('font-family'), file))
+}
+
 /**
  * The browser lays out the whole page when a style sheet with fonts changes. That of the typesetter changes with every
  * letter that is new to it, so its fonts move into one of their own.
@@ -37,25 +52,31 @@ async function loadTypesetterFonts() {
   const fonts = document.createElement('style')
   document.head.append(styles, fonts)
   const sheet = styles.sheet!
+  const loading: Promise<void>[] = []
   for (let n = sheet.cssRules.length - 1; n >= 0; n--) {
     const rule = sheet.cssRules[n]!
     if (!(rule instanceof CSSFontFaceRule)) continue
-    fonts.append(rule.cssText)
+    if (MAIN_FONTS.test(rule.style.getPropertyValue('font-family'))) loading.push(loadFont(rule))
+    else fonts.append(rule.cssText)
     sheet.deleteRule(n)
   }
-  await Promise.allSettled(['ZERO', 'N'].map(name => document.fonts.load(`1em MJX-NCM-${name}`)))
+  await Promise.allSettled(loading)
 }
+
+/** The typesetter itself never asks again for a file of its own that a bad line has kept back. */
+const loadFile = (address: string) => insistOn(() => loadScriptOnce(address))
 
 let fonts: Promise<void> | undefined
 async function loadTypesetter() {
-  await loadScriptOnce(typesetterScript)
+  await loadFile(typesetterScript)
   await window.MathJax.startup.promise
   await (fonts ??= loadTypesetterFonts())
 }
 
+const typesetter = buildTypesetterSettings()
 // Neither comes with the page: most visits only look around or read.
 Object.assign(window, {
-  MathJax: buildTypesetterSettings(),
+  MathJax: { ...typesetter, loader: { ...typesetter.loader, require: loadFile } },
   editorLoader: { isReady: loadEditorLibrary },
   typesetterLoader: { isReady: loadTypesetter },
 })
