@@ -14,5 +14,8 @@ const needsCleaning = /<(?!\/?(b|em|i|small|strong|sub|sup|u)>)/i
 
 /** A name, heading or excerpt that came as HTML. */
 export const InlineHtml: FunctionalComponent<{ html: string }> = ({ html }) =>
-  h('span', { innerHTML: needsCleaning.test(html) ? DOMPurify.sanitize(html, onlyInline) : html })
+  h('span', {
+    class: 'inline-html',
+    innerHTML: needsCleaning.test(html) ? DOMPurify.sanitize(html, onlyInline) : html,
+  })
 InlineHtml.props = ['html']

@@ -88,3 +88,20 @@ test('the calendar unfolds in sight, however far down the list one is', async ()
   await page.getByRole('button', { name: '展开日历' }).click()
   await expect.element(page.getByRole('button', { name: /^15 / })).toBeInViewport()
 })
+
+test.each([
+  ['lin', '/reader/12/activelist/顺序表/1'],
+  ['wang', '/class/report/700?classroomId=1&roomId=201&type=question'],
+])(
+  'the figure of a question that names an activity stays on the phone’s screen (%s)',
+  async (as, address) => {
+    await onServer(({ db }) => {
+      const drawing =
+        "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg' width='1600' height='900'/%3E"
+      db.activities.find(({ id }) => id === 700)!.name = `<p>图中有几个结点？</p><img src="${drawing}">`
+    })
+    await openScreen(address, { as })
+    await expect.poll(() => document.querySelector('.inline-html img')?.clientWidth).toBeGreaterThan(0)
+    expect(document.querySelector('.inline-html img')!.getBoundingClientRect().right).toBeLessThan(390)
+  },
+)
