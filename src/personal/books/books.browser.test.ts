@@ -92,12 +92,18 @@ test('a running lesson can be gone back to', async () => {
 })
 
 test.each([
-  ['auditing', ['操作系统原理与实践', 'Python程序设计'], /^申请时间: \d{4}\/\d\d\/\d\d$/],
-  ['outofdate', ['数据库系统及应用'], undefined],
-])('the history of applications shows those of type %s', async (type, books, status) => {
+  [
+    'auditing',
+    ['操作系统原理与实践', 'Python程序设计'],
+    [/^申请时间: \d{4}\/\d\d\/\d\d$/, /^反馈: 申请理由/],
+  ],
+  ['outofdate', ['数据库系统及应用'], []],
+])('the history of applications shows those of type %s', async (type, books, states) => {
   await openScreen(`/personal/myapplied?type=${type}`, { as: 'wang' })
   await expect.poll(names).toEqual(books)
   await expect.element(button('教学管理')).not.toBeInTheDocument()
-  expect(document.querySelector('.status')?.textContent.trim() ?? '').toMatch(status ?? /^$/)
-  if (status) await expect.element(page.getByText('反馈: 申请理由', { exact: false })).toBeVisible()
+  const shown = page.getByText(/^(申请时间|反馈): /).elements()
+  expect(shown.map(({ textContent }) => textContent.trim())).toEqual(
+    states.map(text => expect.stringMatching(text)),
+  )
 })
