@@ -9,6 +9,8 @@ const PAGE = '[data-v-app]:not(#q-notify), .q-dialog--modal'
 const SETTLING_MS = 3000
 
 const isShown = (element: Element) => element.getClientRects().length > 0
+/** The dialog or whatever else covers the page. */
+const findTop = () => [...document.querySelectorAll('.q-dialog--modal, .page-cover')].at(-1)
 const canTakeFocus = (element: Element) => !element.matches(':disabled, .q-focus-helper') && isShown(element)
 
 let nameCount = 0
@@ -37,7 +39,8 @@ function returnFocus(path: Element[]) {
   function check() {
     if (document.activeElement !== document.body) return
     const place = path.find(element => element.isConnected && isShown(element)) as HTMLElement | undefined
-    if (place) goOnFrom(place)
+    const top = findTop() // perhaps the next dialog, which takes the focus by itself
+    if (place && (!top || top.contains(place))) goOnFrom(place)
   }
   check()
   const observer = new MutationObserver(check)
@@ -84,7 +87,7 @@ export function watchDialogFocus() {
     around = listAround(element)
     await nextTick() // a dialog that closes gives the focus back before it stops being modal
     if (document.activeElement !== element) return
-    const top = [...document.querySelectorAll('.q-dialog--modal, .page-cover')].at(-1)
+    const top = findTop()
     if (!top || top.contains(element) || !element.closest(PAGE)) return
     if (contested?.top === top && contested.element === element) return
     const inside = [...top.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(canTakeFocus)
