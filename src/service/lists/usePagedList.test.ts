@@ -147,9 +147,11 @@ test('however many entries leave the list or come to it, every one of the server
   expect(state.list.map(({ id }) => id)).toEqual(forty.filter(id => ![0, 1, 2, 3, 5].includes(id)))
   expect(loader.mock.calls.length).toBeLessThan(9)
 
-  for (const count of [2, 12]) {
-    marks = [...forty.slice(0, count).map(id => ({ id: id + 100 * count, isRead: false })), ...marks]
+  for (const count of [2, 12, 40]) {
+    marks.splice(1, 0, ...forty.slice(0, count).map(id => ({ id: id + 100 * count, isRead: false }))) // the first is pinned
+    loader.mockClear()
     await renew()
+    expect(loader.mock.calls.length).toBeLessThan(5)
     while (!isCompleted.value) await fetchNext()
     expect(state.list).toEqual(expect.arrayContaining(marks.filter(({ isRead }) => !isRead)))
   }

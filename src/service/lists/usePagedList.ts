@@ -3,6 +3,9 @@ import type { ApiResponse, Fields, PagedResult } from '../http/apiTypes'
 import { takeReason } from '../http/failures'
 import { toPage } from '../http/readForms'
 
+/** Where more has come, such as in a reviewers' queue overnight, the list begins anew. */
+const MOST_NEW_PAGES = 3
+
 type Loader = (request: never) => Promise<ApiResponse>
 type Answer<L extends Loader> = Awaited<ReturnType<L>>['data']
 type PageOf<A, Field> = Field extends keyof A ? A[Field] : A
@@ -99,17 +102,18 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     done(isEnd)
   }
 
-  /** Puts what has come since on top, down to the first page with something that is here already. All else stays. */
+  /** Puts what has come since on top, down to the first page that ends with something known. All else stays. */
   async function renew() {
     if (!state.list.length) return fetchData()
     const restart = restarts
     const newest: Item[] = []
     const ids = new Set<unknown>()
     for (let number = 1, isMore = true; isMore; number++) {
+      if (number > MOST_NEW_PAGES) return fetchData()
       const { answer } = await ask(number)
       if (answer?.status !== 200 || restart !== restarts) return
       const items = toPage<Item>(answer.data, field).items.filter(item => !ids.has(getId(item)))
-      isMore = items.length > 0 && !items.some(item => known.has(getId(item)))
+      isMore = items.length > 0 && !known.has(getId(items.at(-1)!))
       newest.push(...items)
       items.forEach(item => ids.add(getId(item)))
     }
