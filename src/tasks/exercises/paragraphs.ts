@@ -55,6 +55,5 @@ export function useFillParagraphs(text: HTMLElement, answers: SavedAnswers) {
         if (draft.restore()) answers.write(id, fields, draft)
       }
     },
-    onStandaloneChoiceChange: save,
   }
 }

@@ -49,6 +49,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     if (onDevice.restore(true) && !isEditing) edit()
     if (hadChanges && !fields.some(isChanged)) close() // an earlier try has arrived
     else if (isEditing) form.fit()
+    if (hadChanges) onDevice.keep() // now it is known over what
   }
 
   /** False when the user would rather have what was handed in elsewhere since they typed here, or has to think about it. */
@@ -79,6 +80,7 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     const sent = fields.map(({ key, element }) => ({ key, value: readField(element) }))
     for (const field of fields)
       if (isChanged(field)) noteSent(field, readField(field.element), findSaved(field))
+    onDevice.keep()
     const answer = answers.isLoaded() ? await answers.submit(id, sent) : undefined
     isSubmitting = false
     if (answer?.status !== 200) {
@@ -87,21 +89,13 @@ function openTicket(ticket: Ticket, answers: SavedAnswers) {
     }
     Notify.create({ type: 'positive', message: '提交成功' })
     fields.forEach((field, n) => noteSaved(field, sent[n]!.value))
-    onDevice.drop()
+    onDevice.keep()
     if (!fields.some(isChanged)) close() // else something was typed meanwhile
   }
 
   button.addEventListener('click', () => (isEditing ? void submit() : edit()))
-  return {
-    fill,
-    /** For a page that may end before this is handed in. */
-    keep: onDevice.keep,
-    /** What isn't handed in yet stands in the table again when the article is opened anew. */
-    leave() {
-      if (isEditing) onDevice.keep()
-      allowReload()
-    },
-  }
+  wrapper.addEventListener('input', onDevice.keep)
+  return { fill, leave: () => allowReload() }
 }
 
 /** The work orders of a text. */
@@ -109,7 +103,6 @@ export function useTicketTables(tickets: Ticket[], answers: SavedAnswers) {
   const opened = tickets.map(ticket => openTicket(ticket, answers))
   return {
     fetchAndFillTicketData: () => opened.forEach(({ fill }) => fill()),
-    keepTyped: () => opened.forEach(({ keep }) => keep()),
     leave: () => opened.forEach(({ leave }) => leave()),
   }
 }

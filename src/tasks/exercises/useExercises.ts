@@ -7,7 +7,6 @@ import { useBusEvent } from '@/service/state/useBusEvent'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
-import { useKeeping } from '@/ui/useKeeping'
 import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 import { bindChoiceScope, lockChoiceScopes } from './choices'
 import './exercises.css'
@@ -50,14 +49,15 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
       else retry = setTimeout(refresh, retryMs, Math.min(2 * retryMs, LAST_RETRY_MS))
     }
     paragraphs.initFills()
-    bindChoiceScope(text, { onChoiceChange: paragraphs.onStandaloneChoiceChange })
+    bindChoiceScope(text, {
+      onChoiceChange: scope => scope.dispatchEvent(new Event('input', { bubbles: true })), // as if it were typed
+    })
     answers.show = fill
     fill() // what is still on its way since the last visit
     void refresh()
     return {
       refresh,
       flush: () => answers.flush(),
-      keepTyped: tables.keepTyped,
       leave() {
         isOpen = false
         answers.show = () => {}
@@ -97,7 +97,6 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
     },
   )
   useBusEvent('userKnown', () => exercises?.flush()) // a session that had expired is there again
-  useKeeping(() => exercises?.keepTyped())
   useWhenShownAgain(() => exercises?.refresh())
 
   return {
