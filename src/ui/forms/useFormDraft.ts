@@ -4,16 +4,19 @@ import { openDeviceDraft, type DeviceDraft } from '@/service/state/deviceDraft'
 import { useKeeping } from '../useKeeping'
 
 /**
- * Keeps on the device what stands in a form, for a phone that ends the page, and forgets it when the form is left: who
+ * Keeps on the device what stands in a form, for a page that ends without a word, and forgets it when the form is left: who
  * leaves has been asked. `read` gives what the platform doesn't have yet, if there is anything.
  */
 export function useFormDraft<Written, Base = Written>(read: () => DeviceDraft<Written, Base> | undefined) {
   let place: ReturnType<typeof openDeviceDraft<Written, Base>> | undefined
   const forget = () => place?.drop()
+  /** What the device keeps may also come from another tab, which has the form open, too. */
+  let isOwn = false
   function keep() {
     const draft = read()
     if (draft) place?.keep(draft)
-    else forget()
+    else if (isOwn) forget()
+    isOwn = !!draft
   }
   useKeeping(keep)
   onBeforeUnmount(forget)
