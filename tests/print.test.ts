@@ -1,14 +1,17 @@
 import { expect, test } from 'vitest'
 import { visit } from './setup/visit.ts'
 
+const report = '/#/prepare/12/roomreport/student?semesterId=51'
 test.each([
-  ['roster', 1440, '/#/room/roomdetails/201/2?semesterId=51'],
-  ['report', 1440, '/#/prepare/12/roomreport/student?semesterId=51'],
-  ['report', 1000, '/#/prepare/12/roomreport/student?semesterId=51'],
+  ['roster of a class', 1440, '/#/room/roomdetails/201/2?semesterId=51'],
+  ['report of a class', 1440, report],
+  ['report of a class', 1000, report],
+  ['list of an exam’s marks', 1440, '/#/prepare/12/exam?semesterId=51', '学员答题记录'],
 ])(
-  'on paper the %s of a class is whole, printed from a window of %s px: nothing lies over a student, no column is cut off',
-  async (_what, width, address) => {
-    const page = await visit(address, { as: 'wang', device: { viewport: { width, height: 900 } } })
+  'on paper the %s is whole, printed from a window of %s px: nothing lies over a student, or is cut off',
+  async (_what, width, address, button = '') => {
+    const page = await visit(address, { as: 'wang', device: { viewport: { width, height: 600 } } })
+    if (button) await page.getByRole('button', { name: button }).first().click()
     await page.getByRole('row', { name: '林小满' }).waitFor()
     await page.emulateMedia({ media: 'print' })
     const inTheWay = await page.evaluate(() => {
@@ -17,7 +20,8 @@ test.each([
       return [...document.querySelectorAll<HTMLElement>('body *')].flatMap(one => {
         const { position, overflowX } = getComputedStyle(one)
         const isOnEachPage = position === 'fixed' && one.offsetHeight && one.textContent
-        const isCutOff = one.contains(table) && overflowX !== 'visible' && one.scrollWidth > one.clientWidth
+        const isLonger = one.scrollWidth > one.clientWidth || one.scrollHeight > one.clientHeight
+        const isCutOff = one.contains(table) && overflowX !== 'visible' && isLonger
         return isOnEachPage || isCutOff ? one.className : []
       })
     })
