@@ -23,15 +23,19 @@ test('a student joins a class by its code, reads its book, and comes back to the
 })
 
 test('who joins a class by phone, with its book open at the computer, does its homework there, not for practice', async () => {
-  const page = await visit('/#/reader/12/work', { as: 'sun', device: desktop })
-  const start = page.getByRole('button', { name: '去做题' }).first()
-  await start.waitFor()
+  const page = await visit('/#/reader/12/read/1234', { as: 'sun', device: desktop })
+  await page.getByRole('button', { name: '编辑' }).click()
   await server.callAs('sun', 'POST', '/room/enroll', {
     code: '820416',
     nickName: '孙一鸣',
     schoolNo: '20260412',
   })
-  await start.click()
+  await page.getByRole('textbox', { name: '填写' }).first().fill('0')
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect.poll(() => server.db.tickets.find(({ userId }) => userId === 11)?.roomId).toBe(201)
+
+  await page.getByRole('banner').getByText('作业').click()
+  await page.getByRole('button', { name: '去做题' }).first().click()
   await page.getByRole('radio').first().click()
   await page.getByRole('button', { name: '暂存' }).click()
   await expect.poll(() => server.db.sheets.find(({ userId }) => userId === 11)?.roomId).toBe(201)

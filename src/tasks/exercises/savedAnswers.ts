@@ -1,5 +1,6 @@
 import type { AxiosRequestConfig } from 'axios'
 import { getTicketsByArticle, submitTicket, type TicketForm } from '@/service/api/tasks'
+import { findOwnRoom } from '@/service/book/findOwnRoom'
 import type { ArticlePlace } from '@/service/book/textPart'
 import { takeReason, tellFailure } from '@/service/http/failures'
 import { keepAlive } from '@/service/http/keepAlive'
@@ -85,8 +86,12 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
   /** Resolves with why they couldn't be had, else "". */
   const load = () => (loading ??= fetchForms().finally(() => (loading = undefined)))
 
-  async function send(ticketId: number, form: Form, options?: AxiosRequestConfig) {
-    const { roomId } = useGlobalStore()
+  async function send(
+    ticketId: number,
+    form: Form,
+    options: AxiosRequestConfig = {},
+    roomId = useGlobalStore().roomId,
+  ) {
     const body = {
       ticketId,
       bookId: Number(bookId),
@@ -203,8 +208,10 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
       schedule(ticketId, one, REST_MS)
       stopWatching ??= watchPage()
     },
-    /** Hands the answers of an exercise in at once. */
-    submit: (ticketId: number, form: Form) => send(ticketId, form),
+    /** Hands the answers of an exercise in at once. A reader without a class may have joined one since, by phone. */
+    async submit(ticketId: number, form: Form) {
+      return send(ticketId, form, {}, useGlobalStore().roomId || (await findOwnRoom(bookId)))
+    },
     /** The device has what isn't saved yet, too, as phones end pages, and over which words it was written. */
     openDraft(ticketId: number, fields: Field[]) {
       const device = openDeviceDraft<Typed, null>('ticket', [bookId, articleId, ticketId].join('_'))
