@@ -28,6 +28,16 @@ function writeSigns(element: HTMLElement) {
   for (const text of listNodes(element, NodeFilter.SHOW_TEXT)) text.data = text.data.replace(/\S/g, toSign)
 }
 
+/** Sites that number the lines of their code have a list or a table there: the library would take it out of the sample. */
+function joinLines(sample: HTMLElement) {
+  const lines = [...sample.querySelectorAll('li, td:last-child')]
+  const isCode = sample.matches('pre') || sample.style.whiteSpace === 'pre' // only the list may have been copied
+  if (!lines.length || !isCode) return
+  const code = document.createElement('pre')
+  code.textContent = lines.map(line => line.textContent.replace(/\n$/, '')).join('\n')
+  sample.replaceWith(code)
+}
+
 /** Browsers give it to every element that they copy. */
 const TEXT_SIZE = '16px'
 
@@ -78,6 +88,7 @@ export function readPasted(html: string) {
   const lostPictures = [...body.querySelectorAll('img')].filter(isOutOfReach)
   lostPictures.forEach(picture => picture.remove())
   for (const mark of body.querySelectorAll('i[data-highlight-id]')) mark.replaceWith(...mark.childNodes) // of readers
+  body.querySelectorAll<HTMLElement>('pre, ol').forEach(joinLines)
   body.querySelectorAll<HTMLElement>('[style]').forEach(readStyle)
   listNodes(body, NodeFilter.SHOW_COMMENT).forEach(comment => comment.remove())
   return { html: body.innerHTML, isPictureLost: lostPictures.length > 0 }
