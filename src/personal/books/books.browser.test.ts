@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
@@ -15,10 +15,11 @@ test('books leave the shelf, and every one that is left shows exactly once', asy
     await expect.poll(names).toHaveLength(left)
   }
   await expect.element(page.getByText('共有教材 21 本')).toBeVisible()
-  await vi.waitFor(() => {
+  const scrollDown = () => {
     window.scrollTo(0, document.body.scrollHeight)
-    expect(document.body.textContent).toContain('没有更多数据了～')
-  })
+    return document.body.textContent
+  }
+  await expect.poll(scrollDown).toContain('没有更多数据了～')
   expect(names()).toHaveLength(18)
   expect(new Set(names()).size).toBe(18)
 })
