@@ -32,12 +32,16 @@ test('a program is run, scored and saved, and says what went wrong', async () =>
 
 test('closing asks before a program is lost, and what comes late belongs to no other question', async () => {
   const onUpdate = vi.fn()
-  const { app } = await openDialog({ 'onUpdate:modelValue': onUpdate })
+  const { app, onSave } = await openDialog({ 'onUpdate:modelValue': onUpdate })
   await code().fill('print("新")')
+  await app.setProps({ initialCode: 'print("新")' } as object) // the paper keeps it, as the page may end
   expect(isNetworkReloadSuppressed()).toBe(true)
   await button('关闭').click()
   await button('继续编写').click()
   expect(onUpdate).not.toHaveBeenCalled()
+  await button('关闭').click()
+  await button('不保存').click()
+  await expect.poll(() => onSave.mock.calls).toEqual([['print("栈顶")']])
 
   const release = await hold('/coding/run')
   await button('运行').click()
