@@ -199,12 +199,14 @@ test('what leads into a fold opens it, and who closes it at its end goes on behi
   await expect.element(page.getByText('解答', { exact: true })).toBeInViewport()
 })
 
-test('without its marks an article can be read; without its text the reader can try again', async () => {
+test('without its marks and cards an article can be read; without its text the reader can try again', async () => {
   await onServer(server => server.fail('/article/highlights', 0))
+  await onServer(server => server.fail('/book/text/resources', 0))
   const goTo = await open({ articleId: 1231 })
   await whenReady()
   expect([getTitle(), globalStore.mineHighlights]).toEqual(['3.1　栈的定义与基本操作', []])
   await expect.poll(() => globalStore.mineHighlights.length, patiently).toBeGreaterThan(0) // the next try
+  await expect.poll(() => getText().querySelectorAll('.task-component').length, patiently).toBeGreaterThan(0)
 
   await onServer(server => server.fail('/article/details'))
   await goTo({ articleId: 1232 })

@@ -13,11 +13,13 @@ export const useResourceStore = defineStore('resource', () => {
   const applyReport = useReportedTasks()
   let latestLoad = 0
 
-  /** Brings the open article's list up to date. */
+  /** Brings the open article's list up to date. Resolves with whether that has worked. */
   async function refreshItems(query: Parameters<typeof getBookTextResources>[0]) {
     const load = ++latestLoad
     const answer = await getBookTextResources(query).catch(() => undefined)
-    if (load === latestLoad && answer?.status === 200) bookTextResource.value = parseGroups(answer.data)
+    if (load !== latestLoad || answer?.status !== 200) return false
+    bookTextResource.value = parseGroups(answer.data)
+    return true
   }
   /** Empties the list first: the cards of one article must never stand in another. */
   function getBookTasksAndNonTasks(query: Parameters<typeof getBookTextResources>[0]) {

@@ -2,6 +2,7 @@ import type { Ref } from 'vue'
 import { useRoute } from 'vue-router'
 import { getArticleHighlights, type HighlightSource, type NoteRecord } from '@/service/api/articles'
 import type { Visit } from '@/service/book/textPart'
+import { tryLater } from '@/service/book/tryLater'
 import type { Id } from '@/service/http/apiTypes'
 import { settle } from '@/service/http/failures'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -14,8 +15,6 @@ import { copySource } from '../highlight/anchor'
 import { useHighlightManager } from '../highlight/manager'
 
 const FLASH_MS = 1000
-/** Pauses before the marks are asked for again. */
-const RETRIES_MS = [3000, 10_000, 30_000]
 
 function readMark(record: NoteRecord): NoteRecord {
   const location =
@@ -66,17 +65,10 @@ export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTM
     return true
   }
   useWhenShownAgain(refreshMarks)
-  /** A bad line may let the text through, but not what the reader has marked in it. */
-  function tryLater(visit: Visit, [pause, ...later] = RETRIES_MS) {
-    if (!pause) return
-    setTimeout(async () => {
-      if (!visit.aborted && !(await refreshMarks())) tryLater(visit, later)
-    }, pause)
-  }
   async function drawMarks(visit: Visit) {
     const answer = await fetched
     if (visit.aborted) return
-    if (!answer) tryLater(visit)
+    if (!answer) tryLater(refreshMarks, visit)
     const fetchedRecords = answer ?? []
     // on a slow line the reader may have marked something before they came
     const isNew = ({ id }: NoteRecord) => fetchedRecords.every(record => record.id !== id)

@@ -3,6 +3,7 @@ import { areaPorts } from '@/service/areaPorts'
 import { getPaperInteractiveMode, isSimulationEmbedded } from '@/service/book/extendedSettings'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { ArticlePlace, TextStages } from '@/service/book/textPart'
+import { tryLater } from '@/service/book/tryLater'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useUserStore } from '@/service/state/userStore'
 import { afterFirstScreen } from '@/service/timing/afterFirstScreen'
@@ -26,7 +27,7 @@ export default function useTextCards(place: ArticlePlace): Partial<TextStages> {
 
   const { getTaskQuery } = useTaskView(place)
   const resourceStore = useResourceStore()
-  let fetched = Promise.resolve()
+  let fetched = Promise.resolve(false)
   /** The text that has its cards. */
   let shownIn: HTMLElement | undefined
 
@@ -53,7 +54,7 @@ export default function useTextCards(place: ArticlePlace): Partial<TextStages> {
   )
 
   const getQuery = () => ({ bookId: place.bookId, articleId: place.articleId, ...getTaskQuery() })
-  const refresh = () => shownIn && resourceStore.refreshItems(getQuery())
+  const refresh = async () => !shownIn || resourceStore.refreshItems(getQuery())
   useBusEvent('tasksSetEvent', refresh)
   useWhenShownAgain(refresh)
   useBusEvent('taskFetched', resourceStore.updateItem)
@@ -63,8 +64,9 @@ export default function useTextCards(place: ArticlePlace): Partial<TextStages> {
       fetched = resourceStore.getBookTasksAndNonTasks(getQuery())
     },
     async onText(text, visit) {
-      await fetched
+      const isFetched = await fetched
       if (visit.aborted) return
+      if (!isFetched) tryLater(refresh, visit)
       shownIn = text
       await placeCards(text)
     },
