@@ -193,7 +193,9 @@ test.each([
     const page = await visit('/m/index.html#/reader/12/read/1232', { as: 'lin' })
     const readTop = () => page.evaluate(() => scrollY)
     const listPercents = (userId: number) =>
-      server.db.readings.filter(one => one.userId === userId && one.articleId === 1232).map(one => one.percent)
+      server.db.readings
+        .filter(one => one.userId === userId && one.articleId === 1232)
+        .map(one => one.percent)
     await page.locator('#text-wrap p').first().waitFor()
     await page.waitForLoadState('networkidle')
     const before = listPercents(5)
@@ -344,10 +346,10 @@ test('what a bad line has kept back of the reader opens as soon as the line is g
   await page.getByRole('tab', { name: '目录' }).click()
 })
 
-test('formulas are drawn once the line is good again, whichever of their files it has kept back', async () => {
+test('formulas and pictures come once the line is good again, whichever of their files it has kept back', async () => {
   const missed = new Set<string>()
   const missOnce = (page: Page) =>
-    page.route('**/libs/**', route => {
+    page.route(/\/(libs|figure)\//, route => {
       const address = route.request().url()
       const isFirst = !missed.has(address)
       missed.add(address)
@@ -360,4 +362,10 @@ test('formulas are drawn once the line is good again, whichever of their files i
   )
   expect(fonts).toEqual(expect.arrayContaining(['MJX-NCM-ZERO', 'MJX-NCM-N']))
   expect(missed.size).toBeGreaterThan(4)
+  const readWidth = () =>
+    page
+      .locator('#text-wrap figure img')
+      .first()
+      .evaluate((image: HTMLImageElement) => image.naturalWidth)
+  await expect.poll(readWidth).toBeGreaterThan(0)
 })

@@ -2,9 +2,9 @@ import type { Ref } from 'vue'
 import { useRoute } from 'vue-router'
 import { getArticleHighlights, type HighlightSource, type NoteRecord } from '@/service/api/articles'
 import type { Visit } from '@/service/book/textPart'
-import { tryLater } from '@/service/book/tryLater'
 import type { Id } from '@/service/http/apiTypes'
 import { settle } from '@/service/http/failures'
+import { tryLater } from '@/service/http/tryLater'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { getLineClass } from '@/service/tables/highlights'
 import { createUuid } from '@/service/web/createUuid'
@@ -68,7 +68,7 @@ export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTM
   async function drawMarks(visit: Visit) {
     const answer = await fetched
     if (visit.aborted) return
-    if (!answer) tryLater(refreshMarks, visit)
+    if (!answer) tryLater(async () => visit.aborted || refreshMarks())
     const fetchedRecords = answer ?? []
     // on a slow line the reader may have marked something before they came
     const isNew = ({ id }: NoteRecord) => fetchedRecords.every(record => record.id !== id)

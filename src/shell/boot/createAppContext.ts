@@ -4,6 +4,7 @@ import { readerHelpersPlugin } from '@/article/readerHelpersPlugin'
 import { pinia } from '@/service/state/pinia'
 import { watchDialogFocus } from '@/ui/dialogFocus'
 import { installKit } from '@/ui/installKit'
+import { watchMissingPictures } from '@/ui/watchMissingPictures'
 import App from '../layout/App.vue'
 import { router } from '../router/router'
 import { startCrashReporter } from './crashReporter'
@@ -19,6 +20,7 @@ export function createAppContext(): AppContext {
   const app = createApp(App, { onConsent: () => startCrashReporter(app, router) })
   installKit(app)
   watchDialogFocus()
+  watchMissingPictures()
   pinia.use(() => ({ $router: markRaw(router) }))
   app.use(pinia).use(readerHelpersPlugin).directive('dialogDrag', dialogDrag)
   return { app, router }

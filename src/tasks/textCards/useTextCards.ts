@@ -3,7 +3,7 @@ import { areaPorts } from '@/service/areaPorts'
 import { getPaperInteractiveMode, isSimulationEmbedded } from '@/service/book/extendedSettings'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import type { ArticlePlace, TextStages } from '@/service/book/textPart'
-import { tryLater } from '@/service/book/tryLater'
+import { tryLater } from '@/service/http/tryLater'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useUserStore } from '@/service/state/userStore'
 import { afterFirstScreen } from '@/service/timing/afterFirstScreen'
@@ -66,7 +66,7 @@ export default function useTextCards(place: ArticlePlace): Partial<TextStages> {
     async onText(text, visit) {
       const isFetched = await fetched
       if (visit.aborted) return
-      if (!isFetched) tryLater(refresh, visit)
+      if (!isFetched) tryLater(async () => visit.aborted || refresh())
       shownIn = text
       await placeCards(text)
     },
