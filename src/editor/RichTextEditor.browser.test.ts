@@ -225,6 +225,28 @@ test('formulas pasted from a page on which they are read stay formulas, within t
     )
 })
 
+test.each([
+  ['<msup><mi>n</mi><mn>2</mn></msup>', 'n2', '{n}^{2}'],
+  ['<mfrac><mi>n</mi><mn>2</mn></mfrac>', '2n', '\\frac{n}{2}'],
+  [
+    '<munderover><mo>∑</mo><mi>i</mi><mi>n</mi></munderover><mi>log</mi><mo>\u2061</mo><mi>i</mi>',
+    'nilogi',
+    '\\mathop{∑}\\limits_{i}^{n} \\operatorname{log} i',
+  ],
+  [
+    '<mrow><mo fence="true">{</mo><mtable><mtr><mtd>1</mtd><mtd><mtext>真</mtext></mtd></mtr></mtable><mo fence="true"></mo></mrow>',
+    '1真',
+    '\\left\\{ \\begin{matrix}1 & \\text{真}\\end{matrix} \\right.',
+  ],
+])('a formula copied on another site stays one: %s', async (math, letters, tex) => {
+  const { editor } = await openEditor('<p></p>')
+  const copied = `<span class="katex"><span><math>${math}</math></span><span aria-hidden="true">${letters}</span></span>`
+  bring('paste', { html: `<p>设${copied}。</p>` })
+  await expect
+    .poll(() => new DOMParser().parseFromString(editor.getContent(), 'text/html').body.textContent)
+    .toBe(`设\\(${tex}\\)。`)
+})
+
 test('a picture that could not be stored leaves the text again, and one notice says why', async () => {
   const { editor } = await openEditor('<p>图</p>')
   const picture = new File([new Uint8Array(100)], '图.png', { type: 'image/png' })

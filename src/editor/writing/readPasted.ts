@@ -1,6 +1,7 @@
 import { MAX_EDITOR_IMAGE_BYTES } from '@/service/files/uploadRules'
 import { settings } from '@/service/settings'
 import { toReadable } from '@/ui/toReadable'
+import { readMath } from './readMath'
 
 function listNodes(root: Node, kind: number) {
   const walker = document.createTreeWalker(root, kind)
@@ -88,6 +89,7 @@ export function readPasted(html: string) {
   const lostPictures = [...body.querySelectorAll('img')].filter(isOutOfReach)
   lostPictures.forEach(picture => picture.remove())
   for (const mark of body.querySelectorAll('i[data-highlight-id]')) mark.replaceWith(...mark.childNodes) // of readers
+  readMath(body)
   body.querySelectorAll<HTMLElement>('pre, ol').forEach(joinLines)
   body.querySelectorAll<HTMLElement>('[style]').forEach(readStyle)
   listNodes(body, NodeFilter.SHOW_COMMENT).forEach(comment => comment.remove())
