@@ -38,10 +38,11 @@ test('words that were written in black can be read in the dark theme, and colour
   useGlobalStore().setResetPageStyle({ activeFont: '', activeTheme: 'dark' })
   const html =
     '<p style="background: white; color: black">甲<b style="color: navy">乙</b></p><p style="color: red">丙</p>' +
-    '<p class="math-tex"><b style="color: blue">a</b></p>' // as it is once it is typeset
+    '<p class="math-tex"><b style="color: blue">a</b></p>' + // as it is once it is typeset
+    '<table><tr><td bgcolor="#ffffff"><font color="#000000">丁</font></td></tr></table>'
   await openScreen(RichText, { props: { html }, at: '/reader/12/read/1211' })
   const readColours = () =>
-    [...document.querySelectorAll('.rich-editor-content [style]')].map(element => {
+    [...document.querySelectorAll('.rich-editor-content :is([style], font)')].map(element => {
       const { color, backgroundColor, filter } = getComputedStyle(element)
       return [color, backgroundColor, filter]
     })
@@ -51,5 +52,7 @@ test('words that were written in black can be read in the dark theme, and colour
     ['rgb(107, 107, 255)', ground, 'none'],
     ['rgb(255, 0, 0)', ground, 'none'],
     ['rgb(0, 0, 255)', ground, 'invert(1) hue-rotate(180deg)'],
+    ['rgb(214, 216, 219)', ground, 'none'],
+    ['rgb(214, 216, 219)', ground, 'none'],
   ])
 })

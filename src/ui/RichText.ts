@@ -10,9 +10,11 @@ import './richContent.css'
  */
 async function finish({ el }: VNode) {
   const root = el as HTMLElement
-  const coloured = ':is([style*="color"], [style*="background"]):not(.math-tex *)' // formulas have theirs turned round
-  for (const { style } of root.querySelectorAll<HTMLElement>(coloured))
-    style.setProperty('--in-the-dark', toReadable(style.color) || 'currentcolor')
+  const coloured = ':is([style*="color"], [style*="background"], [color], [bgcolor]):not(.math-tex *)' // formulas have theirs turned round
+  for (const element of root.querySelectorAll<HTMLElement>(coloured)) {
+    const colour = element.style.color || element.getAttribute('color')
+    element.style.setProperty('--in-the-dark', toReadable(colour ?? '') || 'currentcolor')
+  }
   for (const table of root.querySelectorAll('table')) {
     if (table.parentElement!.className === 'table-box') continue // since it was shown last
     const box = document.createElement('div')
