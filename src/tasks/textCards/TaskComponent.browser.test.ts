@@ -44,6 +44,9 @@ test('what a task asks for can be read: a topic without its tags, a program with
       .card.get('.text')
       .text()
   expect(readText('post', '<p>什么是<b>栈</b>？</p><p>a&lt;b时呢？</p>')).toBe('什么是栈？\na<b时呢？')
+  expect(readText('post', '<p>求 <span class="math-tex">$x^2$</span>，再画图</p>')).toBe(
+    '求 \\(x^2\\)，再画图',
+  )
   expect(readText('code', '1. 写上 #include <stdio.h>\n2. 运行')).toBe('1. 写上 #include <stdio.h>\n2. 运行')
 })
 
