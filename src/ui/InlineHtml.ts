@@ -12,10 +12,19 @@ const onlyInline = {
 /** Anything but bare tags that only form words. Cleaning takes its time, and lists are long. */
 const needsCleaning = /<(?!\/?(b|em|i|small|strong|sub|sup|u)>)/i
 
+/** Where no tag begins, or one of a bare word that may be none. */
+const SIGN =
+  /<(?!!--|\/[a-z]|[a-z][\w:-]*(?:\s+[\w:-]+(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'>]+))?)*\s*\/?>)|<(?=(\w+)>)/gi
+/** Names that somebody has typed hold such signs as "i<n" and "vector<int>": as tags they'd take words along. */
+const keepSigns = (html: string) =>
+  html.replace(SIGN, (sign, word?: string) =>
+    !word || document.createElement(word) instanceof HTMLUnknownElement ? '&lt;' : sign,
+  )
+
 /** A name, heading or excerpt that came as HTML. */
 export const InlineHtml: FunctionalComponent<{ html: string }> = ({ html }) =>
   h('span', {
     class: 'inline-html',
-    innerHTML: needsCleaning.test(html) ? DOMPurify.sanitize(html, onlyInline) : html,
+    innerHTML: needsCleaning.test(html) ? DOMPurify.sanitize(keepSigns(html), onlyInline) : html,
   })
 InlineHtml.props = ['html']
