@@ -136,6 +136,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     if (isHandedIn) return true
     isHandedIn = true
     if (answers) draft.startLook()(answers.map(readSaved))
+    draft.keep() // nothing, where all has arrived
     const isLate = draft.hasChanges.value
     if (answers && !isLate) groups.value = openSheet({ questionGroups: groups.value }, answers)
     stopClock()
