@@ -136,12 +136,13 @@ test.each([
     '<ul><li>甲</li><li>乙</li></ul>',
     '<ol><li>一</li><li>甲</li><li>乙ok</li><li>二</li></ol>',
   ],
-  // code of sites that number its lines, with what is around it and alone
-  ...['<pre><code><ol>', '<ol style="white-space: pre">'].map(begin => [
-    '<p>一[]</p>',
-    `${begin}<li><b>if</b> x:</li><li>  y()</li></ol>`,
-    '<p>一</p><pre>if x:\n  y()</pre><p>ok</p>',
-  ]),
+  // code as sites have it that number its lines, with what is around it and alone, or that put a button above it
+  ...[
+    '<pre><code><ol><li><b>if</b> x:</li><li>  y()</li></ol></code></pre>',
+    '<ol style="white-space: pre"><li>if x:</li><li>  y()</li></ol>',
+    '<pre><div><button>复制</button></div><div><code>if x:\n  y()</code></div></pre>',
+    '<pre><div>if x:</div><div>  y()</div></pre>',
+  ].map(html => ['<p>一[]</p>', html, '<p>一</p><pre>if x:\n  y()</pre><p>ok</p>']),
 ])(
   'pasted into %s, %s stands where it was wanted, and one writes on behind it',
   async (modelValue, html, result) => {

@@ -29,14 +29,24 @@ function writeSigns(element: HTMLElement) {
   for (const text of listNodes(element, NodeFilter.SHOW_TEXT)) text.data = text.data.replace(/\S/g, toSign)
 }
 
-/** Sites that number the lines of their code have a list or a table there: the library would take it out of the sample. */
-function joinLines(sample: HTMLElement) {
-  const lines = [...sample.querySelectorAll('li, td:last-child')]
+/**
+ * Some sites have a list, a table or a frame with buttons in their code: the library would take all that out of the sample,
+ * which then loses its lines and indents.
+ */
+function readSample(sample: HTMLElement) {
   const isCode = sample.matches('pre') || sample.style.whiteSpace === 'pre' // only the list may have been copied
-  if (!lines.length || !isCode) return
-  const code = document.createElement('pre')
-  code.textContent = lines.map(line => line.textContent.replace(/\n$/, '')).join('\n')
-  sample.replaceWith(code)
+  if (!isCode || !sample.querySelector('li, td, div')) return
+  const [own, ...others] = sample.querySelectorAll('code')
+  const code = own && !others.length ? own : sample
+  const rows = [...code.querySelectorAll('li, td:last-child')]
+  const lines = rows.length
+    ? rows
+    : [...code.querySelectorAll('div')].filter(line => !line.querySelector('div'))
+  const text = document.createElement('pre')
+  text.textContent = lines.length
+    ? lines.map(line => line.textContent.replace(/\n$/, '')).join('\n')
+    : code.textContent
+  sample.replaceWith(text)
 }
 
 /** Browsers give it to every element that they copy. */
@@ -90,7 +100,7 @@ export function readPasted(html: string) {
   lostPictures.forEach(picture => picture.remove())
   for (const mark of body.querySelectorAll('i[data-highlight-id]')) mark.replaceWith(...mark.childNodes) // of readers
   readMath(body)
-  body.querySelectorAll<HTMLElement>('pre, ol').forEach(joinLines)
+  body.querySelectorAll<HTMLElement>('pre, ol').forEach(readSample)
   body.querySelectorAll<HTMLElement>('[style]').forEach(readStyle)
   listNodes(body, NodeFilter.SHOW_COMMENT).forEach(comment => comment.remove())
   return { html: body.innerHTML, isPictureLost: lostPictures.length > 0 }
