@@ -39,9 +39,9 @@ function readSample(sample: HTMLElement) {
   const [own, ...others] = sample.querySelectorAll('code')
   const code = own && !others.length ? own : sample
   const rows = [...code.querySelectorAll('li, td:last-child')]
-  const lines = rows.length
-    ? rows
-    : [...code.querySelectorAll('div')].filter(line => !line.querySelector('div'))
+  const frames = [...code.querySelectorAll('div')].filter(frame => !frame.querySelector('div'))
+  const isInFrames = frames.map(frame => frame.textContent).join('') === code.textContent
+  const lines = rows.length || !isInFrames ? rows : frames
   const text = document.createElement('pre')
   text.textContent = lines.length
     ? lines.map(line => line.textContent.replace(/\n$/, '')).join('\n')
