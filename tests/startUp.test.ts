@@ -163,6 +163,12 @@ test('an activity that is announced after a release is announced again by the ne
   await page.getByText('教学签到活动').waitFor()
 })
 
+test('after a bad line, too, the page hears of live activities', async () => {
+  const missOnce = (page: Page) => page.route('**/assets/liveHub-*.js', route => route.abort(), { times: 1 })
+  await visit('/m/index.html', { as: 'lin', prepare: missOnce })
+  await expect.poll(() => server.hubs.connections.size, { timeout: 15_000 }).toBe(1)
+})
+
 test('where something is being typed, the reload waits for the user', async () => {
   const page = await visit('/m/index.html#/shelf')
   await release(page, '**/assets/ResetPassword-*.js')

@@ -11,6 +11,7 @@ import { screens as personalScreens } from '@/personal/routes'
 import { screens as readerScreens } from '@/reader/routes'
 import { screens as reviewScreens } from '@/review/routes'
 import { areaPorts } from '@/service/areaPorts'
+import { insistOn } from '@/service/web/insistOn'
 import TaskDialog from '@/tasks/TaskDialog.vue'
 import { exercises } from '@/tasks/exercises'
 import { taskDialogs as tasksDialogs } from '@/tasks/taskDialogs'
@@ -40,7 +41,8 @@ areaPorts.textParts = [exercises, textCards]
 /** What shows tasks, by name. Each area exports its own from its `taskDialogs.ts`, as it does with its screens. */
 areaPorts.taskDialogs = { ...articleDialogs, ...examsDialogs, ...tasksDialogs }
 
-/** The hub's client comes with the first user. Both calls act in their order. */
-const loadLiveHub = () => import('@/classroom/liveHub').catch(() => undefined)
-areaPorts.initLiveHub = async () => (await loadLiveHub())?.initLiveHub()
-areaPorts.disconnectHub = async () => (await loadLiveHub())?.disconnectHub()
+const loadLiveHub = () => insistOn(() => import('@/classroom/liveHub')).catch(() => undefined)
+/** The hub's client comes with the first user, who hears of no live activity without it. Both calls act in their order. */
+let liveHub: ReturnType<typeof loadLiveHub> | undefined
+areaPorts.initLiveHub = async () => (await (liveHub ??= loadLiveHub()))?.initLiveHub()
+areaPorts.disconnectHub = async () => (await liveHub)?.disconnectHub()
