@@ -1,4 +1,5 @@
 import { forEachMatch } from '@/ui/forEachMatch'
+import { insistOn } from '@/service/web/insistOn'
 
 /** The gallery's captions stand beside it, one for each picture. */
 function showCaption(gallery: HTMLElement, index: number) {
@@ -18,7 +19,7 @@ export function startGalleries(root: HTMLElement) {
   if (galleries.size === 0) return
 
   const cleanUps: (() => void)[] = []
-  import('./startCarousel')
+  insistOn(() => import('./startCarousel'))
     .then(({ startCarousel }) => {
       for (const gallery of galleries)
         cleanUps.push(startCarousel(gallery, index => showCaption(gallery, index)))

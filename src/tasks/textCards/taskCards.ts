@@ -3,6 +3,7 @@ import type { Id } from '@/service/http/apiTypes'
 import { isSimulationEmbedded } from '@/service/book/extendedSettings'
 import { bus } from '@/service/state/bus'
 import { useContentReady } from '@/service/book/contentReady'
+import { insistOn } from '@/service/web/insistOn'
 import { mountIsland } from '@/ui/mountIsland'
 import { findBlock } from '@/ui/findBlock'
 import { nextPaint } from '@/service/timing/nextPaint'
@@ -23,12 +24,7 @@ const BATCH_SIZE = 5
 const cards = new Map<string, PlacedCard>()
 let currentRun = 0
 
-async function loadTaskComponent() {
-  for (let attempt = 0; attempt < 4; attempt++) {
-    const code = await import('./TaskComponent.vue').catch(() => undefined)
-    if (code) return code.default
-  }
-}
+const loadTaskComponent = () => insistOn(() => import('./TaskComponent.vue')).catch(() => undefined)
 void loadTaskComponent() // while the article is on its way
 
 function isShown(item: TaskDetails, text: HTMLElement, bookId: Id) {
@@ -90,7 +86,7 @@ export async function mountTaskCards(
     if (!cards.has(key)) cards.set(key, placeCard(item, text, articleId))
   }
 
-  const TaskComponent = await loadTaskComponent()
+  const TaskComponent = (await loadTaskComponent())?.default
   if (run !== currentRun) return
   const total = items.length
   let succeeded = 0
