@@ -11,3 +11,8 @@ export function tryLater(renew: () => Promise<boolean>, [pause, ...later] = PAUS
     if (!(await renew())) tryLater(renew, later)
   }, pause)
 }
+
+/** Asks at once for what nobody could ask for again, and later where a bad line keeps it back. */
+export async function askUntilTold(ask: () => Promise<boolean>) {
+  if (!(await ask())) tryLater(ask)
+}

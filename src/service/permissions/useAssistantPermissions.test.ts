@@ -49,6 +49,13 @@ test('when nothing can be learnt, an assistant may do nothing', async () => {
   }
 })
 
+test('rights that a bad line has kept back come by themselves', async () => {
+  const { loadPermissions, checkPermission } = await open('/?from=assistant')
+  server.fail('/teachingteam/member/getpermission/12/51/8', 0)
+  await loadPermissions(12, 51)
+  await expect.poll(() => checkPermission('PublishTask'), { timeout: 8000 }).toBe(true)
+})
+
 test('the rights of the semester opened last hold, whichever answer comes first', async () => {
   const { loadPermissions, checkPermission } = await open('/?from=assistant')
   const release = server.hold('/teachingteam/member/getpermission/12/50/8')

@@ -3,6 +3,7 @@ import { useRoute } from 'vue-router'
 import { getTeachingTeamPermissions } from '../api/teaching'
 import { readViewer } from '../book/useViewer'
 import type { Id } from '../http/apiTypes'
+import { askUntilTold } from '../http/tryLater'
 import { useGlobalStore } from '../state/globalStore'
 import { useUserStore } from '../state/userStore'
 import { hasPermission, type TeachingTeamPermission } from './teachingTeam'
@@ -33,8 +34,12 @@ export function useAssistantPermissions() {
 
   async function loadPermissions(bookId: Id, semesterId?: Id | null) {
     const load = ++latestLoad
-    const found = isAssistantBook.value && (await loadTeachingTeamPermissions(bookId, semesterId))
-    if (load === latestLoad) store.setAssistantPermissions(found ? found.permissions : [])
+    await askUntilTold(async () => {
+      const found = isAssistantBook.value && (await loadTeachingTeamPermissions(bookId, semesterId))
+      if (load !== latestLoad) return true
+      store.setAssistantPermissions(found ? found.permissions : [])
+      return found !== undefined
+    })
   }
 
   /** Of several names one is enough. */
