@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 test.each([
@@ -10,6 +11,13 @@ test.each([
   const button = page.getByRole('button', { name: marked, exact: true })
   await expect.element(button).toHaveAttribute('aria-current', 'page')
   expect(document.querySelectorAll('.bottom-menu [aria-current]')).toHaveLength(1)
+})
+
+test('after a bad line the menu has again what belongs to the book', async () => {
+  await onServer(server => server.fail('/book/resourcecounts', 0))
+  await openScreen('/reader/12/work', { as: 'lin' })
+  const button = page.getByRole('button', { name: '作业', exact: true })
+  await expect.element(button, { timeout: 10_000 }).toBeVisible()
 })
 
 test('beside a page without a text, the panels have what belongs to the whole book', async () => {

@@ -2,6 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { getBookResourceCounts } from '@/service/api/books'
 import { readViewer } from '@/service/book/useViewer'
+import { askUntilTold } from '@/service/http/tryLater'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { roomIdReady } from '../bookState'
 import { buildPrepareMenus, buildReaderMenus, type Menus } from './menus'
@@ -18,15 +19,16 @@ export function useReaderMenus(bookId: string) {
   const isShown = computed(() => roomIdReady.value && store.isNarrow && hasBottomMenu(route))
 
   async function fetchMenus() {
-    if (!isShown.value || isPreparing.value) return
+    if (!isShown.value || isPreparing.value) return true
     const { roomId } = store
     const answer = await getBookResourceCounts({ bookId, from: 'read', ...(roomId && { roomId }) }).catch(
       () => undefined,
     )
     if (answer?.status === 200) readerMenus.value = buildReaderMenus(answer.data)
     else readerMenus.value ??= buildReaderMenus({})
+    return answer?.status === 200
   }
-  watch(isShown, fetchMenus, { flush: 'post' }) // after the text
+  watch(isShown, () => askUntilTold(fetchMenus), { flush: 'post' }) // after the text
   useWhenShownAgain(fetchMenus)
 
   return computed(() => {
