@@ -36,10 +36,16 @@ function addReplayButton(image: HTMLImageElement) {
   addGifReplayIcon(image)
 }
 
-/** GIFs can be played again; large ones wait for a tap. Pictures can't be dragged, as that would end a selection. */
+/**
+ * GIFs can be played again; large ones wait for a tap. Pictures can't be dragged, as that would end a selection, and hold
+ * their place while they load: the text below would move.
+ */
 export function preparePictures(root: HTMLElement) {
   forEachMatch<HTMLImageElement>(root, 'img', image => {
     image.draggable = false
+    const { width, height } = image.style
+    if (/px \S*px$/.test(`${width} ${height}`))
+      image.style.aspectRatio = `${parseFloat(width)} / ${parseFloat(height)}`
     if (isGif(image.src) && !isLargeGifPending(image)) addReplayButton(image)
   })
   bindLargeGifLoader(root, { onGifLoaded: (image, address) => isGif(address) && addReplayButton(image) })
