@@ -14,13 +14,15 @@ test('what somebody wrote stays in its place, whatever its styles ask for', asyn
 test('tables and code samples look as they did while they were written', async () => {
   const cells = (count: number, words = '甲') =>
     `<table style="width: 100%"><tr>${`<td>${words}</td>`.repeat(count)}</tr></table>`
-  const html = `${cells(2)}${cells(20)}${cells(8, '数据结构机房')}<pre class="language-c"><code>return a &lt; b;</code></pre>`
+  const picture = `<img src="data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='200' height='20'/>">`
+  const html = `${cells(2)}${cells(20)}${cells(8, '数据结构机房')}${cells(8, picture)}<pre class="language-c"><code>return a &lt; b;</code></pre>`
   await openScreen(RichText, { props: { html } })
   await expect.element(page.getByText('return', { exact: true })).toHaveClass('keyword')
   const [narrow, wide, week] = document.querySelectorAll('table')
   expect(narrow!.rows[0]!.offsetWidth).toBeGreaterThan(380)
   expect(wide!.parentElement!.scrollWidth).toBeGreaterThan(wide!.parentElement!.clientWidth)
   expect(week!.offsetHeight).toBeLessThan(80) // two lines
+  await expect.poll(() => document.querySelector('img')!.width).toBeGreaterThan(50)
 })
 
 test('a picture that is too wide for the screen keeps its shape, also where its size is written down', async () => {
