@@ -13,8 +13,7 @@ const onlyInline = {
 const needsCleaning = /<(?!\/?(b|em|i|small|strong|sub|sup|u)>)/i
 
 /** Where no tag begins, or one of a bare word that may be none. */
-const SIGN =
-  /<(?!!--|\/[a-z]|[a-z][\w:-]*(?:\s+[\w:-]+(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'>]+))?)*\s*\/?>)|<(?=(\w+)>)/gi
+const SIGN = /<(?!!--|\/[a-z]|[a-z][\w:-]*(?:\s[^>]*=[^>]*|[\s\w:-]*\/?)>)|<(?=(\w+)>)/gi
 /** Names that somebody has typed hold such signs as "i<n" and "vector<int>": as tags they'd take words along. */
 const keepSigns = (html: string) =>
   html.replace(SIGN, (sign, word?: string) =>
