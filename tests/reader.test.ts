@@ -1,6 +1,7 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import type { App } from 'vue'
+import { missOnce } from './setup/missOnce.ts'
 import { signIn } from './setup/signIn.ts'
 import { desktop, server, visit } from './setup/visit.ts'
 
@@ -348,14 +349,8 @@ test('what a bad line has kept back of the reader opens as soon as the line is g
 
 test('formulas and pictures come once the line is good again, whichever of their files it has kept back', async () => {
   const missed = new Set<string>()
-  const missOnce = (page: Page) =>
-    page.route(/\/(libs|figure)\//, route => {
-      const address = route.request().url()
-      const isFirst = !missed.has(address)
-      missed.add(address)
-      return isFirst ? route.abort() : route.continue()
-    })
-  const page = await visit('/m/index.html#/reader/12/read/1232', { as: 'lin', prepare: missOnce })
+  const prepare = missOnce(/\/(libs|figure)\//, missed)
+  const page = await visit('/m/index.html#/reader/12/read/1232', { as: 'lin', prepare })
   await page.locator('#text-wrap mjx-container').first().waitFor({ timeout: 30_000 })
   const fonts = await page.evaluate(() =>
     [...document.fonts].filter(({ status }) => status === 'loaded').map(({ family }) => family),

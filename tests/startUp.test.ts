@@ -2,6 +2,7 @@ import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { issueProof } from '../stand-in/model/proofs.ts'
 import { loginDialog, signIn } from './setup/signIn.ts'
+import { missOnce } from './setup/missOnce.ts'
 import { desktop, phone, server, visit } from './setup/visit.ts'
 
 const weChat = { ...phone, userAgent: `${phone.userAgent} MicroMessenger/8.0` }
@@ -164,8 +165,7 @@ test('an activity that is announced after a release is announced again by the ne
 })
 
 test('after a bad line, too, the page hears of live activities', async () => {
-  const missOnce = (page: Page) => page.route('**/assets/liveHub-*.js', route => route.abort(), { times: 1 })
-  await visit('/m/index.html', { as: 'lin', prepare: missOnce })
+  await visit('/m/index.html', { as: 'lin', prepare: missOnce(/liveHub-/) })
   await expect.poll(() => server.hubs.connections.size, { timeout: 15_000 }).toBe(1)
 })
 
@@ -428,6 +428,19 @@ test('the editor falls back to its build for old web views, and says when neithe
     editorNeedsCompat: true,
   })
   expect(await load('**/hugerte*.js')).toEqual({ isReady: false, editorLoadError: true })
+})
+
+test('one can write once the line is good again, whichever of the editor’s files it has kept back', async () => {
+  const missed = new Set<string>()
+  const page = await visit('/index.html#/personal/myroomdetails/12/51/notice', {
+    as: 'wang',
+    device: desktop,
+    prepare: missOnce(/hugerte\/\w+\//, missed),
+  })
+  await page.getByRole('button', { name: '发通知' }).click()
+  await page.frameLocator('.tox iframe').locator('body').fill('下周停课')
+  await page.getByRole('button', { name: '粗体' }).waitFor()
+  expect(missed.size).toBeGreaterThan(9)
 })
 
 test('crash reports, measurements and recordings tell what happened, but no token', async () => {

@@ -1,4 +1,5 @@
 import type { HugeRTE } from 'hugerte'
+import { insistOn } from '@/service/web/insistOn'
 import { loadScriptOnce } from '@/service/web/loadScriptOnce'
 
 declare global {
@@ -19,6 +20,18 @@ function findBase({ hostname, origin, pathname }: Location) {
   return pathname.startsWith('/m/') ? `${origin}/m/` : `${origin}/`
 }
 
+/** The library asks only once for its parts, and waits for ever for one that a bad line has kept back. */
+function insistOnParts({ ScriptLoader, DOM: { styleSheetLoader } }: HugeRTE) {
+  ScriptLoader.loadScript = address => insistOn(() => loadScriptOnce(address))
+  const { load, unload } = styleSheetLoader
+  const loadAnew = (address: string) =>
+    load(address).catch((error: unknown) => {
+      unload(address) // else it remembers the failure
+      throw error
+    })
+  styleSheetLoader.load = address => insistOn(() => loadAnew(address))
+}
+
 /** Resolves when the rich-text editor's library is there. */
 export async function loadEditorLibrary() {
   if (window.editorLoaded) return
@@ -27,6 +40,7 @@ export async function loadEditorLibrary() {
     try {
       await loadScriptOnce(`${findBase(location)}editor/hugerte/${build}`)
       if (!window.hugerte?.init) throw new Error('没有找到编辑器')
+      insistOnParts(window.hugerte)
       window.editorLoaded = window.editorLoadAttempted = true
       if (build.includes('compat')) window.editorNeedsCompat = true
       return console.info('Editor library:', build)
