@@ -146,3 +146,16 @@ test.each([
   onTestFinished(typesetMath(root.children))
   await expect.poll(() => root.querySelector('mjx-container')?.ariaLabel).toBe(words)
 })
+
+test('a formula that fits gets no scrollbar, in an option or a table either', async () => {
+  Object.assign(window, library)
+  await window.typesetterLoader.isReady()
+  library.MathJax = window.MathJax
+  const formulas =
+    '<span class="math-tex">\\(O(n)\\)</span>，<span class="math-tex">\\(\\overline{AB}\\)</span>'
+  root.innerHTML = `<p>${formulas}</p><p style="display: flex">${formulas}</p><table><tr><td>${formulas}</td></tr></table>`
+  onTestFinished(typesetMath(root.querySelectorAll('.math-tex')))
+  const readSurplus = () =>
+    [...root.querySelectorAll('mjx-container')].map(drawing => drawing.scrollWidth - drawing.clientWidth)
+  await expect.poll(readSurplus).toEqual([0, 0, 0, 0, 0, 0])
+})
