@@ -2,6 +2,7 @@ import { fileURLToPath, URL } from 'node:url'
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
+import { inlineParts } from './scripts/inlineParts.ts'
 import { leanKit } from './scripts/leanKit.ts'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -13,7 +14,11 @@ export default defineConfig({
   publicDir: false,
   resolve: { alias: { '@': at('./src') } },
   css: { postcss: { plugins: [leanKit] } },
-  plugins: [vue({ template: { transformAssetUrls } }), quasar({ autoImportComponentCase: 'pascal' })],
+  plugins: [
+    vue({ template: { transformAssetUrls } }),
+    quasar({ autoImportComponentCase: 'pascal' }),
+    { name: 'inline-parts', transformIndexHtml: { order: 'pre', handler: inlineParts } },
+  ],
   build: {
     target: ['chrome87', 'safari14'],
     outDir: at('./dist/ai-chat'),

@@ -2,19 +2,12 @@ import { readFileSync, statSync } from 'node:fs'
 import { fileURLToPath, URL } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
-import { buildSync } from 'esbuild'
 import { defineConfig, type Plugin } from 'vite'
 import { groupModules } from './scripts/groupModules.ts'
+import { inlineParts } from './scripts/inlineParts.ts'
 import { leanKit } from './scripts/leanKit.ts'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
-
-/** `<script inline src>` and `<style inline src>`: what the page needs while it is read, without a request of its own. */
-function inline(_tag: string, kind: string, path: string) {
-  const options = { bundle: true, minify: true, target: 'es2020', write: false } as const
-  const { outputFiles } = buildSync({ entryPoints: [at(`.${path}`)], ...options })
-  return `<${kind}>${outputFiles[0]!.text}</${kind}>`
-}
 
 /** Both entry pages are index.html. */
 const entryPages: Plugin = {
@@ -22,12 +15,11 @@ const entryPages: Plugin = {
   transformIndexHtml: {
     order: 'pre',
     handler: (html, { path }) =>
-      /^\/(m\/)?index\.html$/.test(path) // the page that runs the tests in the browser comes here too
-        ? readFileSync(at('./index.html'), 'utf8').replace(
-            /<(script|style) inline src="(.+)"><\/\1>/g,
-            inline,
-          )
-        : html,
+      inlineParts(
+        /^\/(m\/)?index\.html$/.test(path) // the page that runs the tests in the browser comes here too
+          ? readFileSync(at('./index.html'), 'utf8')
+          : html,
+      ),
   },
 }
 

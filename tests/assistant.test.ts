@@ -1,5 +1,6 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
+import { missOnce } from './setup/missOnce.ts'
 import { desktop, server, visit } from './setup/visit.ts'
 
 test('a reader asks about the book, and has one passage after another explained', async () => {
@@ -30,6 +31,15 @@ test('a reader asks about the book, and has one passage after another explained'
   )
   await chat.getByText('先来的先走').waitFor({ state: 'detached' })
   expect(await field.inputValue()).toBe('')
+})
+
+test('an assistant that a bad line has kept back says so, and comes at the next try', async () => {
+  const prepare = missOnce(/ai-chat\/assets\/index-.+js/)
+  const page = await visit('/m/index.html#/reader/12/read/1231', { as: 'lin', prepare })
+  await page.getByTitle('AI助手').click()
+  const chat = page.frameLocator('iframe[title="AI助手"]')
+  await chat.getByRole('button', { name: '重新加载' }).click()
+  await chat.getByText('欢迎使用问书智能体').waitFor()
 })
 
 test('a teacher has a document proofread, gets two links, and finds the talk again', async () => {
