@@ -30,6 +30,17 @@ test('a program is run, scored and saved, and says what went wrong', async () =>
   expect(onSave).toHaveBeenCalledExactlyOnceWith('print("1")')
 })
 
+test('a program that another device has changed shows as it is now, and nothing that was undone stays in the paper', async () => {
+  const { app, onSave } = await openDialog()
+  await app.setProps({ initialCode: 'print("栈底")' } as object)
+  await expect.element(code()).toHaveValue('print("栈底")')
+  await code().fill('print("试")')
+  await app.setProps({ initialCode: 'print("试")' } as object) // the paper keeps it, as the page may end
+  await code().fill('print("栈底")')
+  await button('关闭').click()
+  expect(onSave).toHaveBeenCalledExactlyOnceWith('print("栈底")')
+})
+
 test('closing asks before a program is lost, and what comes late belongs to no other question', async () => {
   const onUpdate = vi.fn()
   const { app, onSave } = await openDialog({ 'onUpdate:modelValue': onUpdate })
