@@ -31,8 +31,8 @@ const RETRY_MS = 2000
 
 type Taken = ReturnType<ReturnType<typeof useDeviceDraft>['takeAnswers']>
 
-/** What "暂存" and "提交" do. `takeOpenCode` takes over a program that is still being written, for one who may go on with it. */
-export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (goesOn?: boolean) => void) {
+/** What "暂存" and "提交" do. `closeDialogs` closes those in which an answer is still being written. */
+export function useSubmission(work: ReturnType<typeof useWork>, closeDialogs: () => void) {
   const { task, groups, canAnswer, isLate, sheetId } = work
   const purpose = findPurpose(task)
   /** Not of a live activity or a group: it can be saved, and counts as a task. */
@@ -55,11 +55,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
     draft.begin(canAnswer.value)
     void startSheet()
   })
-  function keepDraft() {
-    if (!canAnswer.value) return
-    takeOpenCode(true)
-    draft.keep()
-  }
+  const keepDraft = () => canAnswer.value && draft.keep()
   useKeeping(keepDraft)
 
   /**
@@ -193,7 +189,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, takeOpenCode: (g
   async function finishExam() {
     question.abort() // it waits neither for an answer nor for pictures
     await sending
-    takeOpenCode()
+    closeDialogs()
     const until = Date.now() + GRACE_MS
     while (hasUnsaved.value && hasAnswers()) {
       await run('submit', async () => {

@@ -27,7 +27,7 @@ test('a program is run, scored and saved, and says what went wrong', async () =>
   await button('运行').click()
   await expect.element(page.getByText('[运行出错]')).toBeVisible()
   await button('保存').click()
-  expect(onSave).toHaveBeenCalledExactlyOnceWith('print("1")')
+  expect(onSave).toHaveBeenLastCalledWith('print("1")')
 })
 
 test('a program that another device has changed shows as it is now, and nothing that was undone stays in the paper', async () => {
@@ -35,24 +35,24 @@ test('a program that another device has changed shows as it is now, and nothing 
   await app.setProps({ initialCode: 'print("栈底")' } as object)
   await expect.element(code()).toHaveValue('print("栈底")')
   await code().fill('print("试")')
-  await app.setProps({ initialCode: 'print("试")' } as object) // the paper keeps it, as the page may end
+  await expect.poll(() => onSave.mock.lastCall).toEqual(['print("试")']) // time may run out
   await code().fill('print("栈底")')
   await button('关闭').click()
-  expect(onSave).toHaveBeenCalledExactlyOnceWith('print("栈底")')
+  expect(onSave).toHaveBeenLastCalledWith('print("栈底")')
 })
 
 test('closing asks before a program is lost, and what comes late belongs to no other question', async () => {
   const onUpdate = vi.fn()
   const { app, onSave } = await openDialog({ 'onUpdate:modelValue': onUpdate })
   await code().fill('print("新")')
-  await app.setProps({ initialCode: 'print("新")' } as object) // the paper keeps it, as the page may end
+  await app.setProps({ initialCode: 'print("新")' } as object) // the paper has it
   expect(isNetworkReloadSuppressed()).toBe(true)
   await button('关闭').click()
   await button('继续编写').click()
   expect(onUpdate).not.toHaveBeenCalled()
   await button('关闭').click()
   await button('不保存').click()
-  await expect.poll(() => onSave.mock.calls).toEqual([['print("栈顶")']])
+  await expect.poll(() => onSave.mock.lastCall).toEqual(['print("栈顶")'])
 
   const release = await hold('/coding/run')
   await button('运行').click()

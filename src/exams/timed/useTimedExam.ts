@@ -47,8 +47,8 @@ const readStarted = ({ answerStr, ...saved }: NonNullable<StartedExam['results']
   ...(answerStr && { myAnswer: answerStr }),
 })
 
-/** A student's exam against the clock. `takeOpenCode` takes over a program that is still being written. */
-export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean) => void) {
+/** A student's exam against the clock. `closeDialogs` closes those in which an answer is still being written. */
+export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
   const makeup = task.isMakeup ? { makeupExamId: task.makeupExamId } : {}
   const taskId = (task.isMakeup ? task.originalTaskId : task.id)!
   const confirm = useConfirm()
@@ -153,7 +153,7 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     if (isSubmitting.value || isHandedIn) return
     isSubmitting.value = true
     question.abort()
-    takeOpenCode()
+    closeDialogs()
     draft.keep()
     await sendSheet(isTimeUp)
     isSubmitting.value = false
@@ -194,18 +194,13 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
     if (await confirm(missing ? `${missing}\n${words}` : words, { signal })) await submitExamSheet()
   }
 
-  function keepDraft() {
-    if (!isRunning.value) return
-    takeOpenCode(true)
-    draft.keep()
-  }
-  useKeeping(keepDraft)
+  useKeeping(() => isRunning.value && draft.keep())
   /**
    * For an exam that goes out of sight, perhaps for good. The whole sheet is sent, so there is a look first at what another
    * device has answered since. On a slow line that comes later, and is sent once more.
    */
   async function saveQuietly() {
-    keepDraft()
+    draft.keep()
     await saver.whenQuiet()
     if (!hasUnsaved.value || isSubmitting.value) return
     const looking = look()
@@ -217,14 +212,12 @@ export function useTimedExam(task: TaskDetails, takeOpenCode: (goesOn?: boolean)
   useDomListener(document, 'visibilitychange', async () => {
     if (!isRunning.value) return
     if (document.hidden) return saveQuietly()
-    takeOpenCode(true)
     await saver.whenQuiet()
     await look()
   })
   /** The page goes: there is no time to wait for anything. */
   useDomListener(window, 'pagehide', () => {
     if (!isRunning.value || isSubmitting.value) return
-    takeOpenCode(true)
     if (hasUnsaved.value) void saver.save(false)
   })
   watch(isRunning, (isOn, _, onCleanup) => isOn && onCleanup(suppressNetworkReload(() => true)))
