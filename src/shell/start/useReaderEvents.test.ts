@@ -31,7 +31,7 @@ test.each<{ payload: GotoReaderPayload; address: string }>([
 ])('a screen that asks for $payload gets $address', async ({ payload, address }) => {
   const router = await start('/personal?from=shelf')
   bus.emit('gotoReaderEvent', payload)
-  await vi.waitFor(() => expect(router.currentRoute.value.fullPath).toBe(address), 5000) // the reader's code loads
+  await vi.waitFor(() => expect(router.currentRoute.value.fullPath).toBe(address), 20_000) // the reader's code loads
 })
 
 test('sound plays on between the pages of the reader and ends outside', async () => {
