@@ -2,6 +2,7 @@ import { findChromium } from '../../scripts/findChromium.mjs'
 
 export const launchOptions = {
   executablePath: findChromium(),
+  ignoreDefaultArgs: ['--hide-scrollbars'], // people at a computer see them
   // without these Chromium keeps looking up its vendor's hosts, which a closed network refuses
   args: [
     '--disable-gpu',
