@@ -1,5 +1,6 @@
 import { h, type FunctionalComponent, type VNode } from 'vue'
 import { cleanHtml } from './cleanHtml'
+import { holdPicture } from './holdPicture'
 import { toReadable } from './toReadable'
 import { widenCells } from './widenCells'
 import './richContent.css'
@@ -23,6 +24,7 @@ async function finish({ el }: VNode) {
     box.append(table)
   }
   widenCells(root)
+  root.querySelectorAll('img').forEach(holdPicture)
   const samples = [...root.querySelectorAll('pre[class*="language-"]')].filter(
     sample => !sample.querySelector('.token'),
   )

@@ -2,6 +2,7 @@ import { getPicture } from '@/ui/pictures/getPicture'
 import { isWebUrl } from '@/service/web/addresses'
 import { addGifReplayIcon, bindLargeGifLoader, isLargeGifPending, unbindLargeGifLoader } from '@/ui/largeGif'
 import { forEachMatch } from '@/ui/forEachMatch'
+import { holdPicture } from '@/ui/holdPicture'
 
 export const markVideos = (root: HTMLElement) =>
   forEachMatch(root, '.ebook-card[data-ebook-type="video"]', card => {
@@ -36,16 +37,11 @@ function addReplayButton(image: HTMLImageElement) {
   addGifReplayIcon(image)
 }
 
-/**
- * GIFs can be played again; large ones wait for a tap. Pictures can't be dragged, as that would end a selection, and hold
- * their place while they load: the text below would move.
- */
+/** GIFs can be played again; large ones wait for a tap. Pictures can't be dragged, as that would end a selection. */
 export function preparePictures(root: HTMLElement) {
   forEachMatch<HTMLImageElement>(root, 'img', image => {
     image.draggable = false
-    const { width, height } = image.style
-    if (/px \S*px$/.test(`${width} ${height}`))
-      image.style.aspectRatio = `${parseFloat(width)} / ${parseFloat(height)}`
+    holdPicture(image)
     if (isGif(image.src) && !isLargeGifPending(image)) addReplayButton(image)
   })
   bindLargeGifLoader(root, { onGifLoaded: (image, address) => isGif(address) && addReplayButton(image) })

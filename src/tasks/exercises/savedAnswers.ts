@@ -208,10 +208,8 @@ export function createSavedAnswers({ bookId, articleId, recommendedBy }: Article
       schedule(ticketId, one, REST_MS)
       stopWatching ??= watchPage()
     },
-    /** Hands the answers of an exercise in at once. A reader without a class may have joined one since, by phone. */
-    async submit(ticketId: number, form: Form) {
-      return send(ticketId, form, {}, useGlobalStore().roomId || (await findOwnRoom(bookId)))
-    },
+    /** Hands the answers of an exercise in at once. */
+    submit: async (ticketId: number, form: Form) => send(ticketId, form, {}, await findOwnRoom(bookId)),
     /** The device has what isn't saved yet, too, as phones end pages, and over which words it was written. */
     openDraft(ticketId: number, fields: Field[]) {
       const device = openDeviceDraft<Typed, null>('ticket', [bookId, articleId, ticketId].join('_'))
