@@ -77,12 +77,9 @@ export interface ActivityTimes {
   isEnded?: boolean
 }
 
-/** Whether a slide's activity has been created in a lesson. */
+/** Whether a slide's activity has been created in a lesson. Any `status` but "Pushed" and "NotPushed" means that it is over. */
 export const checkActivityResource = (body: ActivityResource & { type: string; classroomId: Id }) =>
-  requestAPI.post<{ activityId?: number; status?: 'NotPushed' | 'Pushed' | 'Ended' }>(
-    '/activity/checkresource',
-    body,
-  )
+  requestAPI.post<{ activityId?: number; status?: string }>('/activity/checkresource', body)
 
 export const createActivity = (body: ClassroomActivityForm) =>
   requestAPI.post<Partial<{ id: number } & ActivityTimes>>('/activity/create', body)
