@@ -56,9 +56,10 @@ test.each(['click', 'hover'] as const)(
 test('a foldable block opens by its label, and closes by either button', async () => {
   show(
     '<div class="content-collapse-container"><div class="cc-label">答案</div>' +
-      '<div class="content-collapse" style="display: none"><p>四十二</p><div class="cc-collapse">收起</div></div></div>',
+      '<div class="content-collapse"><p>四十二</p><div class="cc-collapse">收起</div></div></div>',
   )
   const content = page.getByText('四十二')
+  await expect.element(content).not.toBeVisible()
   for (const [button, isOpen] of [
     ['答案', true],
     ['收起', false],
