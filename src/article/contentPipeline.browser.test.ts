@@ -74,6 +74,18 @@ test('a foldable block opens by its label, and closes by either button', async (
   await expect.element(content).toBeVisible()
 })
 
+test.each([
+  '<header>ICON<b>提示</b></header>',
+  '<div><div>ICON<b>提示</b></div></div>',
+  'ICON<p><b>提示</b></p>',
+])('a box has its icon beside its first words: %s', title => {
+  const icon = '<span class="tip-icon"><img></span>'
+  show(`<h1>标题</h1><div class="ebook-tip tip">${title.replace('ICON', icon)}<p>内容</p></div>`)
+  const [sign, words] = ['.tip-icon', 'b'].map(selector => find(selector).getBoundingClientRect())
+  expect(sign!.right).toBeLessThanOrEqual(words!.left)
+  expect(Math.abs(sign!.top + sign!.bottom - words!.top - words!.bottom)).toBeLessThan(8)
+})
+
 test('the caption below a gallery belongs to the picture that is shown', async () => {
   const slide = '<span class="swiper-slide"><img width="40" height="40"></span>'
   const captions = ['甲', '乙'].map(name => `<span class="gallery-name">图${name}</span>`).join('')

@@ -59,6 +59,10 @@ const steps: Step[] = [
     })
     mark('[data-ebook-subtype="code_h5"]', 'has-code-h5-card')
     mark('[data-ebook-type="gallery"]', 'has-gallery-card')
+    forEachMatch(root, '.ebook-tip * > .tip-icon', ({ parentElement }) => {
+      const isTitle = !parentElement!.querySelector('p, .p') // else it holds all of the box
+      parentElement!.classList.toggle('has-tip-icon', isTitle)
+    })
   },
   markVideos,
   addAudioPlayers,
