@@ -112,6 +112,8 @@ export const searchBook = ({ articleId, keyword }: { articleId: Id; keyword: str
   readAs(
     requestAPI.get<SearchedArticle[]>(
       `/book/search?articleId=${articleId}&keyword=${encodeURIComponent(keyword)}`,
+      undefined,
+      { isTapped: true },
     ),
     sent => toList<SearchedArticle>(sent).map(article => ({ ...article, items: article.items ?? [] })),
   )
