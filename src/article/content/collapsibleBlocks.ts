@@ -14,6 +14,7 @@ export const bindCollapsibleBlocks = (root: ParentNode) =>
       content.style.display = isOpen ? 'block' : 'none'
       label.classList.toggle('arrow-up', isOpen)
     }
+    if (!content.style.display) show(false)
     actAsButton(label)
     actAsButton(close)
     label.addEventListener('click', event => {
