@@ -347,6 +347,17 @@ test('a sign-in by WeChat leads to the screen that was asked for, or back to the
   await guest.waitForURL('**/authoring/book/12')
 })
 
+test('a guest finds the way in where the platform says nothing of who is signed in, and nothing of a cookie', async () => {
+  server.speakOtherwise((_, answer) => (Object.keys(answer as object).length ? answer : null))
+  const page = await visit('/m/index.html#/shelf', { device: weChat })
+  await signIn(page, 'lin')
+  await page.waitForURL('**#/personal/mybooks')
+
+  const code = issueProof(server.db, { weixin: { openId: 'wx-lin', nickName: '小满' } })
+  const other = await visit(`/m/index.html?code=${code}&state=login#/about`, { device: weChat })
+  await other.getByText('微信登录成功').waitFor()
+})
+
 test('who comes from WeChat for the first time is asked for an account, and for nothing else', async () => {
   const code = issueProof(server.db, { weixin: { openId: 'wx-new', nickName: '新同学' } })
   const address = `/m/index.html?returnUrl=${encodeURIComponent(`${server.origin}/authoring/book/12`)}`

@@ -1,3 +1,4 @@
+import { readAs, toRecord } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id, RequestOptions } from '../http/apiTypes'
 import { holdWrites } from '../session/heldWrites'
@@ -29,7 +30,10 @@ export interface UserInfo {
   [field: string]: unknown
 }
 
-/** A session (the record is filled only when `useToken` was true), or the demand for a new password. */
+/**
+ * A session (the record is filled only when `useToken` was true: of a browser's cookie the platform may say nothing), or the
+ * demand for a new password.
+ */
 export type SignInAnswer = Partial<TokenRecord> & { requirePasswordChange?: boolean; tempToken?: string }
 
 export interface CaptchaFields {
@@ -59,7 +63,7 @@ export const loginAccount = (
     agree: boolean
     useToken: boolean
   },
-) => requestAPI.post<SignInAnswer>('/account/login?api-version=3.0', body)
+) => readAs(requestAPI.post<SignInAnswer>('/account/login?api-version=3.0', body), toRecord<SignInAnswer>)
 
 /**
  * 401: the session has ended already. Its answer takes the browser's cookie away: whoever signs in next waits for it, and
@@ -77,7 +81,7 @@ export const registerOrSignIn = (body: {
   userType: UserType
   agree: boolean
   useToken: boolean
-}) => requestAPI.post<SignInAnswer>('/account/registerorsignin', body)
+}) => readAs(requestAPI.post<SignInAnswer>('/account/registerorsignin', body), toRecord<SignInAnswer>)
 
 /** "none" stands for a number without account. */
 export const getUserTypeByPhone = ({ number }: { number: string }) =>
@@ -154,9 +158,9 @@ export const registerAccountDevice = (body: {
 export const requestTokenRefresh = (body: { refreshToken: string }) =>
   requestAPI.post<TokenRecord>('/account/refreshtoken', body, { isTapped: false, withoutSignIn: true })
 
-/** `{}` for a visitor without a session; 401 only for an expired one. */
+/** `{}` for a visitor without a session, of whom the platform may say nothing; 401 only for an expired one. */
 export const getCurrentUserInfo = (options?: RequestOptions) =>
-  requestAPI.get<UserInfo>('/user/info', undefined, options)
+  readAs(requestAPI.get<UserInfo | null>('/user/info', undefined, options), toRecord<UserInfo>)
 
 /** The unmasked phone number of a user, or the one on an invoice. */
 export const revealPhone = (body: { userId: Id } | { invoiceId: Id }, options?: RequestOptions) =>

@@ -1,3 +1,4 @@
+import { readAs, toRecord } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { RequestOptions } from '../http/apiTypes'
 import type { TokenRecord, UserType } from './account'
@@ -20,7 +21,10 @@ export const getWeixinMpAuthorizeUrl = (query: { redirectUri: string; state: 'lo
 
 /** "mp" codes come from WeChat's browser, "app" codes from the phone app. */
 export const weixinIdentityLogin = (body: { code: string; useToken: boolean; authType: 'app' | 'mp' }) =>
-  requestAPI.post<WeixinSignInAnswer>('/oauth/weixin/identity-login', body)
+  readAs(
+    requestAPI.post<WeixinSignInAnswer>('/oauth/weixin/identity-login', body),
+    toRecord<WeixinSignInAnswer>,
+  )
 
 /** Gives the WeChat identity of a first sign-in to an account with a password. */
 export const weixinFirstLogin = (body: {
