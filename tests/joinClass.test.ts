@@ -23,6 +23,12 @@ test('a student joins a class by its code, reads its book, and comes back to the
 })
 
 test('who joins a class by phone, with its book open at the computer, does its homework there, not for practice', async () => {
+  // a paper's id may stand in its attributes alone
+  server.speakOtherwise((path, answer) =>
+    path === '/book/tasks'
+      ? (JSON.parse(JSON.stringify(answer).replace(/"resourceId":\d+,/g, '')) as unknown)
+      : answer,
+  )
   const page = await visit('/#/reader/12/read/1234', { as: 'sun', device: desktop })
   await page.getByRole('button', { name: '编辑' }).click()
   await server.callAs('sun', 'POST', '/room/enroll', {

@@ -5,6 +5,7 @@ import { waitForWrites } from '@/service/session/heldWrites'
 import { askToSignIn } from '@/service/session/restoreSession'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
+import { getResourceId } from '../getTaskKey'
 import { getBookTasksList } from '../panels/bookTasks'
 
 /**
@@ -22,6 +23,7 @@ export async function takeOwnPaper(record: TaskDetails, bookId: Id): Promise<Tas
   const roomId = await findOwnRoom(bookId)
   if (!roomId) return record
   const { groups = [] } = await getBookTasksList({ bookId, from: 'read', taskType: 'work,exam', roomId })
-  const isSame = ({ taskType, resourceId }: TaskDetails) => taskType && resourceId === record.resourceId
+  const isSame = (task: TaskDetails) =>
+    task.taskType && String(getResourceId(task)) === String(getResourceId(record))
   return groups.flatMap(({ items }) => items).find(isSame) ?? record
 }
