@@ -2,7 +2,6 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { rememberScreen } from '@/service/nav/rememberScreen'
 import { useDialogStore } from '@/service/state/dialogStore'
-import type { ActivityDetails } from '@/service/state/liveActivity'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useUserStore } from '@/service/state/userStore'
 import {
@@ -72,5 +71,3 @@ export const isSameChoice = (a = '', b = '') => {
   const simplify = (letters: string) => [...letters.replace(/[^\p{L}\p{N}]/gu, '')].sort().join('')
   return simplify(a) === simplify(b)
 }
-
-export type { ActivityDetails }

@@ -3,7 +3,7 @@ import { areaPorts } from '@/service/areaPorts'
 import { mountIsland } from '@/ui/mountIsland'
 import { getResourceId, getTaskKey } from './getTaskKey'
 
-export interface AnswerCardOptions {
+interface AnswerCardOptions {
   /** The exam may be looked at. */
   open?: boolean
   isEnded?: boolean

@@ -5,7 +5,7 @@ export interface Note {
   length: number
 }
 
-export interface Pitch {
+interface Pitch {
   /** Steps of the scale above C0: 28 is middle C. */
   step: number
   /** 1 for a sharp, -1 for a flat. */

@@ -17,7 +17,7 @@ export const mayWriteTo = (db: Db, user: Account, roomIds: number[]) =>
   )
 
 /** Sends a notice to all students of its classes. */
-export function publishNotice(db: Db, notice: StoredNotice) {
+function publishNotice(db: Db, notice: StoredNotice) {
   notice.isPublished = true
   for (const room of notice.roomIds.map(id => findRoom(db, id)))
     sendMessage(db, room, room.studentIds, {

@@ -25,7 +25,7 @@ import { findStudent } from './roster.ts'
 /** So long a teacher's right to grade a sheet lasts without a sign of life. */
 const LOCK_MS = 150_000
 
-export function findSheet({ sheets }: Db, id: unknown) {
+function findSheet({ sheets }: Db, id: unknown) {
   const sheet = sheets.find(one => one.id === Number(id))
   if (!sheet) throw new ApiError(400, '答卷不存在')
   return sheet

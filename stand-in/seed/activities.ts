@@ -33,7 +33,7 @@ export interface Activity
   groups?: ActivityGroup[]
 }
 
-export interface ActivityAnswer {
+interface ActivityAnswer {
   userId: number
   /** Letters of the chosen options. */
   answer: string

@@ -30,7 +30,7 @@ export interface Organization {
 }
 
 /** A college with a site of its own. */
-export interface CollegeShelf {
+interface CollegeShelf {
   tenantId: number
   majors: { name: string; cateIds: number[] }[]
   /** The books that it recommends; it teaches with those of its majors and its own. */
@@ -52,7 +52,7 @@ export interface BookMark {
 }
 
 /** A teacher's application for a copy of his own. */
-export interface BookApplication extends BookMark {
+interface BookApplication extends BookMark {
   id: number
   status: ApplyStatus
   createTime: string

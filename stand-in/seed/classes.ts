@@ -31,7 +31,7 @@ export interface Room {
 }
 
 /** An assistant's rights in one semester. */
-export interface TeamMember {
+interface TeamMember {
   bookId: number
   semesterId: number
   userId: number

@@ -176,7 +176,7 @@ export interface Works {
   items: ArtifactFile[][]
 }
 
-export interface Regrade {
+interface Regrade {
   id: number
   taskId: number
   roomId: number

@@ -11,7 +11,7 @@ export const getReadingLine = () =>
   readLength('--reader-header-height') + readLength('--reader-article-space') + AIR
 
 /** Where the window has to stand for a block to be read from its first line. */
-export const getScrollTopOf = (block: Element) => getPageTop(block) - getReadingLine()
+const getScrollTopOf = (block: Element) => getPageTop(block) - getReadingLine()
 
 export const scrollToBlock = (block: Element) =>
   window.scrollTo({ top: getScrollTopOf(unfold(block)), behavior: 'instant' })

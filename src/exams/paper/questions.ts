@@ -22,7 +22,7 @@ export const getHtml = (text?: WrittenText) =>
     .replace(SPACES_TO_FILL, spaces => spaces.replace(/\s/g, '&nbsp;'))
 
 /** How a question is answered. */
-export type QuestionKind =
+type QuestionKind =
   | ('judgement' | 'single' | 'multiple' | 'blanks' | 'text')
   | ('matching' | 'words' | 'program' | 'operation')
 

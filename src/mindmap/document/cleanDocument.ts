@@ -17,7 +17,7 @@ const toText = (value: unknown) => (['string', 'number'].includes(typeof value) 
 /** The engine writes these texts into the page as HTML. Escaped, they would grow with each visit. */
 const withoutMarkup = (text: unknown) => toText(text).replaceAll('<', '＜')
 
-export const isWebLink = (link: string) => /^(https?:)?\/\//i.test(link)
+const isWebLink = (link: string) => /^(https?:)?\/\//i.test(link)
 
 export function cleanLineTexts(data: MindMapNodeData) {
   const texts = Object.entries(data.associativeLineText ?? {}).map(([uid, text]) => [

@@ -35,7 +35,7 @@ export interface ExamQuestion {
   fileExt?: string
 }
 
-export interface QuestionGroup {
+interface QuestionGroup {
   id: Id
   name: string
   questions: ExamQuestion[]

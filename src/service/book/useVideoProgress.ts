@@ -4,7 +4,7 @@ import { useUserStore } from '../state/userStore'
 import { createUuid } from '../web/createUuid'
 
 /** Where the user left a video. */
-export interface VideoProgress {
+interface VideoProgress {
   id: string
   /** Seconds. */
   currentTime: number

@@ -27,7 +27,7 @@ async function downloadOfQuestion(id: Id, fileName: string, startDownload: Start
 }
 
 /** The name that the server gives a download. */
-export function readFileName(disposition: string, otherwise: string) {
+function readFileName(disposition: string, otherwise: string) {
   const [, encoded] = /filename\*\s*=\s*utf-8''([^;\r\n]+)/i.exec(disposition) ?? []
   if (encoded)
     try {

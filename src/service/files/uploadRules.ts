@@ -73,7 +73,7 @@ export const UPLOAD_RULES = {
 export type FileKind = keyof UploadRules['limits']
 
 /** What a file's name says it is. Names without a dot count as their own ending. */
-export function findFileKind(fileName: string, { videos, pictures }: UploadRules): FileKind {
+function findFileKind(fileName: string, { videos, pictures }: UploadRules): FileKind {
   const ending = getExtension(fileName)
   if (videos.includes(ending)) return 'video'
   return pictures.includes(ending) ? 'picture' : 'other'

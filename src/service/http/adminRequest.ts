@@ -4,7 +4,7 @@ import { createClient } from './createClient'
 import { readAs, toList, toPage } from './readForms'
 
 /** The road to the review console's API, which has one host for all colleges. */
-export const { send: adminRequest } = createClient(() => `${settings.adminApiOrigin}/api`)
+const { send: adminRequest } = createClient(() => `${settings.adminApiOrigin}/api`)
 
 export const adminGet = <T>(url: string, params?: object, options?: RequestOptions) =>
   adminRequest<T>('GET', url, params, options)

@@ -33,7 +33,7 @@ function readLines(parent: Node): string {
   return text
 }
 
-export const findCellInput = (element: HTMLElement) =>
+const findCellInput = (element: HTMLElement) =>
   element.matches('textarea')
     ? (element as HTMLTextAreaElement)
     : element.querySelector<HTMLTextAreaElement>(CELL_INPUT)

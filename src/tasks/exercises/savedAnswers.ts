@@ -50,7 +50,7 @@ const isRefusal = (status = 0) => status >= 400 && status < 500 && status !== 40
  * One user's answers in one article. They outlive the text: what couldn't be sent yet goes out later, and stands in the
  * text again when the article is opened anew.
  */
-export function createSavedAnswers({ bookId, articleId, recommendedBy }: ArticlePlace) {
+function createSavedAnswers({ bookId, articleId, recommendedBy }: ArticlePlace) {
   const userStore = useUserStore()
   const userId = userStore.userInfo.id
   /** By exercise; nothing until the platform has answered. */

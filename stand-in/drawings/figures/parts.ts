@@ -1,7 +1,7 @@
 import { escapeXml, svg } from '../svg.ts'
 
 export const LINE = '#5b6b7c'
-export const INK = '#242a31'
+const INK = '#242a31'
 export const SOFT_INK = '#4c5661'
 export const BLUE = '#0048bc'
 export const ACTIVE = '#cfe2fb'

@@ -73,7 +73,7 @@ const COLUMNS = {
   gradingState: { head: '批阅状态', place: 'fact' },
   answers: { head: '查看详情', place: 'main end' },
 } satisfies Record<string, Omit<Column, 'name'>>
-export type ColumnName = keyof typeof COLUMNS
+type ColumnName = keyof typeof COLUMNS
 
 function listNames(view: View, filter: Filter['name'], task: TaskDetails, canGrade: boolean) {
   const { taskType, taskSubType = '', foreignUrl } = task
