@@ -159,3 +159,24 @@ test('a formula that fits gets no scrollbar, in an option or a table either', as
     [...root.querySelectorAll('mjx-container')].map(drawing => drawing.scrollWidth - drawing.clientWidth)
   await expect.poll(readSurplus).toEqual([0, 0, 0, 0, 0, 0])
 })
+
+test('a link in a formula leads somewhere, and never runs', async () => {
+  Object.assign(window, library)
+  await window.typesetterLoader.isReady()
+  library.MathJax = window.MathJax
+  const addresses = [
+    'https://a.test/',
+    '#more',
+    'javascript:alert()',
+    'java\tscript:alert()',
+    '\u0001javascript:alert()',
+  ]
+  root.innerHTML = addresses
+    .map((address, n) => `<span class="math-tex">\\(\\href{${address}}{${n}}\\)</span>`)
+    .join('')
+  onTestFinished(typesetMath(root.children))
+  await expect.poll(() => root.querySelectorAll('mjx-container').length).toBe(addresses.length)
+  expect([...root.querySelectorAll('a')].map(link => link.getAttribute('href'))).toEqual(
+    addresses.slice(0, 2),
+  )
+})

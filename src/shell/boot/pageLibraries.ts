@@ -1,5 +1,6 @@
 import { settings } from '@/service/settings'
 import { insistOn } from '@/service/web/insistOn'
+import { isSafeToOpen } from '@/service/web/isSafeToOpen'
 import { loadScriptOnce } from '@/service/web/loadScriptOnce'
 import { loadEditorLibrary } from './loadEditorLibrary'
 import type { FormulaNode } from '@/ui/sayFormula'
@@ -19,6 +20,7 @@ declare global {
         promise: Promise<void>
         document: {
           getMathItemsWithin: (elements: Element[]) => { root: FormulaNode; typesetRoot?: Element }[]
+          safe: { filterMethods: { filterURL: (safe: object, address: string) => string | null } }
         }
       }
       chtmlStylesheet: () => HTMLStyleElement
@@ -69,7 +71,10 @@ const loadFile = (address: string) => insistOn(() => loadScriptOnce(address))
 let fonts: Promise<void> | undefined
 async function loadTypesetter() {
   await loadFile(typesetterScript)
-  await window.MathJax.startup.promise
+  const { startup } = window.MathJax
+  await startup.promise
+  // its own check lets "java\tscript:" pass, which browsers read without the tab
+  startup.document.safe.filterMethods.filterURL = (_, address) => (isSafeToOpen(address) ? address : null)
   await (fonts ??= loadTypesetterFonts())
 }
 
