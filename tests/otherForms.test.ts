@@ -105,7 +105,11 @@ test('every screen understands an answer in whichever form it comes', async () =
   const faults: string[] = []
   let latest = ''
   const prepare = (page: Page) =>
-    page.on('pageerror', error => faults.push(`after ${latest}: ${error.message}`))
+    page
+      .on('pageerror', error => faults.push(`after ${latest}: ${error.message}`))
+      .on('console', message => {
+        if (/^\w*Error\b/.test(message.text())) faults.push(`after ${latest}: ${message.text()}`)
+      })
   const look = async (page: Page, screen: string) => {
     latest = screen
     faults.push(...(await findFaults(page)).map(fault => `${screen}: ${fault}`))

@@ -16,11 +16,12 @@ export const getNoteColor = ({ color }: Pick<NoteRecord, 'color'>): string | und
 
 /** Rejects when one of the note's pictures can't be loaded. */
 export async function createNoteNode(note: NoteRecord): Promise<MindMapNode> {
+  const { images = [] } = note
   const words = note.body || note.text
-  const hasPictures = note.images?.length > 0
+  const hasPictures = images.length > 0
   const fillColor = getNoteColor(note)
   const data: MindMapNodeData = {
-    text: hasPictures ? await makePictureText(note.images, words) : words,
+    text: hasPictures ? await makePictureText(images, words) : words,
     richText: hasPictures,
     _blockId: note.startBlockId,
     _noteId: note.id,

@@ -61,7 +61,7 @@ export interface NoteRecord {
   text: string
   body: string
   /** File keys; old ones are whole addresses. */
-  images: string[]
+  images?: string[]
   startBlockId: string
   endBlockId: string
   /** JSON text, but parsed in the list of the open article's marks. */
