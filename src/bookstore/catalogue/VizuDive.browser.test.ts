@@ -95,6 +95,18 @@ test('who comes back from a book finds the list as it was; while hidden it loads
   expect(countRequests()).toBe(requests)
 })
 
+test('who scrolls down while the books are on their way stays there when they come', async () => {
+  const release = await hold('/book/list')
+  await open()
+  await expect.poll(() => document.body.scrollHeight).toBeGreaterThan(1000)
+  window.scrollTo(0, 200)
+  await new Promise(requestAnimationFrame)
+  await release()
+  await expect.poll(names).toHaveLength(15)
+  await new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(resolve)))
+  expect(window.scrollY).toBe(200)
+})
+
 test('a college chosen elsewhere has its list once that is opened: from the top, and later where it was', async () => {
   settings.platformDomain = new URL(await onServer(server => server.origin)).host
   const store = useGlobalStore()
