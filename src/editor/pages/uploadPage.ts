@@ -137,11 +137,13 @@ async function start() {
   showFault(faults.join('\n'))
 }
 
-find('#browse').onclick = () => {
-  const chooser = Object.assign(document.createElement('input'), { type: 'file', multiple: true })
-  chooser.onchange = () => choose(chooser.files)
-  chooser.click()
+/** Held here: Safari drops one that nobody holds while the user is still choosing, and nothing comes of it. */
+const chooser = Object.assign(document.createElement('input'), { type: 'file', multiple: true })
+chooser.onchange = () => {
+  choose(chooser.files)
+  chooser.value = '' // the same file may be chosen again
 }
+find('#browse').onclick = () => chooser.click()
 find('#start').onclick = () => void start()
 addEventListener('dragover', event => event.preventDefault())
 addEventListener('drop', event => {
