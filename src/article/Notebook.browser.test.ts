@@ -47,6 +47,15 @@ test('what a class noted on the same words shares a card, and its teacher can hi
   await expect.poll(() => shared.getByRole('button', { name: '解锁' }).length).toBe(2) // one was hidden before
 })
 
+test('a classmate’s note keeps to its card, whatever look was stored with it', async () => {
+  await onServer(({ db }) => db.notes.forEach(note => (note.color = 'fullscreen z-max')))
+  await openScreen(Notebook, { ...desk, as: 'wang' })
+  await tab('班级笔记').click()
+  await card('羽毛球筒').getByText('羽毛球筒').click()
+  await tab('教师笔记').click()
+  await expect.element(card('均摊分析')).toBeVisible()
+})
+
 test('in the sheet, the list begins with the open article’s notes', async () => {
   await openScreen(Notebook, { as: 'lin', at: '/reader/12/read/1232', props: { articleId: '1232' } })
   await expect.element(card('对应 ++top')).toBeVisible()
