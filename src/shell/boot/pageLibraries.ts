@@ -1,6 +1,6 @@
 import { settings } from '@/service/settings'
+import { isRelative, isWebUrl } from '@/service/web/addresses'
 import { insistOn } from '@/service/web/insistOn'
-import { isSafeToOpen } from '@/service/web/isSafeToOpen'
 import { loadScriptOnce } from '@/service/web/loadScriptOnce'
 import { loadEditorLibrary } from './loadEditorLibrary'
 import type { FormulaNode } from '@/ui/sayFormula'
@@ -74,7 +74,8 @@ async function loadTypesetter() {
   const { startup } = window.MathJax
   await startup.promise
   // its own check lets "java\tscript:" pass, which browsers read without the tab
-  startup.document.safe.filterMethods.filterURL = (_, address) => (isSafeToOpen(address) ? address : null)
+  startup.document.safe.filterMethods.filterURL = (_, address) =>
+    isWebUrl(address) || isRelative(address) ? address : null
   await (fonts ??= loadTypesetterFonts())
 }
 
