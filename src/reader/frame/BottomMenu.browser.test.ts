@@ -30,3 +30,20 @@ test('beside a page without a text, the panels have what belongs to the whole bo
   await press('任务')
   await expect.element(page.getByRole('dialog').getByText('课程大纲（旧版）')).toBeVisible()
 })
+
+test.each([
+  { as: 'lin', address: '/reader/12/work', way: ['更多', '笔记', '思维导图'], words: '节点样式' },
+  { as: 'wang', address: '/prepare/12/work', way: ['作业', /^\d人待批/], words: '批改作业' },
+])(
+  'what was opened from the sheet stays when a tablet is turned ($words)',
+  async ({ way, words, ...visit }) => {
+    await openScreen(visit.address, { as: visit.as, width: 800 })
+    for (const name of way) await page.getByRole('button', { name }).last().click()
+    const opened = page.getByRole('dialog').filter({ hasText: words })
+    await expect.element(opened, { timeout: 10_000 }).toBeVisible()
+    await page.viewport(1280, 800)
+    await expect.poll(() => document.querySelector('.bottom-menu, .sheet')).toBeNull()
+    await opened.getByRole('button', { name: '关闭' }).click()
+    await expect.element(opened).not.toBeInTheDocument()
+  },
+)

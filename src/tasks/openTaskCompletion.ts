@@ -1,0 +1,22 @@
+import { Dialog } from 'quasar'
+import { lazyDialog } from '@/ui/lazyDialog'
+import type TaskCompletionDialog from './TaskCompletion.vue'
+
+const TaskCompletion = lazyDialog(() => import('./TaskCompletion.vue'))
+let isOpen = false
+
+/**
+ * Shows how a class is with a task, and calls back when that is closed: what was graded or sent back counts otherwise then.
+ * It is no child of the list that it was opened from: a turned tablet has another list, and shall keep what is being graded.
+ */
+export function openTaskCompletion(
+  componentProps: InstanceType<typeof TaskCompletionDialog>['$props'],
+  onClose: () => unknown,
+) {
+  if (isOpen) return // tapped twice
+  isOpen = true
+  Dialog.create({ component: TaskCompletion, componentProps }).onDismiss(() => {
+    isOpen = false
+    onClose()
+  })
+}
