@@ -11,7 +11,7 @@ export const watchMoves = (history: RouterHistory) =>
   })
 
 /** Such a change has happened before the router hears of it. */
-const isMoved = (to: RouteLocationNormalized, { matched }: RouteLocationNormalized) =>
+export const isMoved = (to: RouteLocationNormalized, { matched }: RouteLocationNormalized) =>
   (matched.length > 0 || lastMove) && location.href.endsWith(`#${(to.redirectedFrom ?? to).fullPath}`)
 
 export const isBack = (to: RouteLocationNormalized, from: RouteLocationNormalized) =>

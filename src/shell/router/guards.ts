@@ -5,6 +5,7 @@ import { repeatRequestGuard } from '@/service/http/repeatRequestGuard'
 import { platformFlags } from '@/service/native/platformFlags'
 import { offlineText } from '@/service/network/offlineText'
 import { rememberReaderEntry } from '@/service/nav/readBack'
+import { isMoved } from '@/service/nav/useBackToClose'
 import { readWeixinCode } from '@/sign-in/leaveForWeixin'
 import { openLoginDialog } from '@/sign-in/openLoginDialog'
 import { persist } from '@/service/state/persist'
@@ -32,6 +33,8 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
   formerTitle ??= document.title
   if (to.meta.title) document.title = `${to.meta.title}-${APP_NAME}`
   const user = useUserStore()
+  /** A typed address is a step of the tab already: from one more, Back would only lead here again. */
+  const leadTo = (name: string) => ({ name, replace: isMoved(to, from) })
 
   const scanCodeMode = to.name === 'Certification' ? resolveScanCodeMode(to.query) : ScanCodeMode.NORMAL
   if (scanCodeMode !== ScanCodeMode.NORMAL) {
@@ -39,11 +42,11 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
     if (to !== latestTarget) return // the router calls this one off
     if (user.isStudent) {
       Notify.create({ type: 'warning', message: '仅教师可以申请。' })
-      return { name: 'Index' }
+      return leadTo('Index')
     }
     if (user.isConfirmedTeacher && scanCodeMode !== ScanCodeMode.THREE_IN_ONE) {
       Notify.create({ type: 'info', message: '您已经是认证教师，无需申请。' })
-      return { name: 'Index' }
+      return leadTo('Index')
     }
   }
 
@@ -73,7 +76,7 @@ export async function routeAuthGuard(to: RouteLocationNormalized, from: RouteLoc
       return false
     }
   }
-  if (to.name === 'Shelf') return { name: user.isTeacher ? 'TeacherBook' : 'MyBooks' }
+  if (to.name === 'Shelf') return leadTo(user.isTeacher ? 'TeacherBook' : 'MyBooks')
 }
 
 /** For the end of each navigation: a page that wasn't left, as its form asks first, gives the tab its name again. */

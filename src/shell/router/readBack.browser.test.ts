@@ -2,7 +2,7 @@ import { createRouter, type Router } from 'vue-router'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import { readBack } from '@/service/nav/readBack'
 import { createHistory } from './createHistory'
-import { readRouteCounter } from './guards'
+import { readRouteCounter, routeAuthGuard } from './guards'
 
 const page = { template: '' }
 const routes = ['/index', '/details', '/reader/1', '/reader/2', '/personal/studyreport'].map(path => ({
@@ -56,6 +56,15 @@ test('a plain link is a step like others', async () => {
   await travel(router, () => (location.hash = '/reader/1'))
   await travel(router, () => (location.hash = '/reader/2'))
   expect(await travel(router, () => readBack(router, { path: '/index' }))).toBe('/details')
+})
+
+test('Back doesn’t lead to a typed address that has sent the user on', async () => {
+  const router = await load()
+  router.addRoute({ path: '/shelf', name: 'Shelf', component: page })
+  router.addRoute({ path: '/mybooks', name: 'MyBooks', component: page })
+  router.beforeEach(routeAuthGuard)
+  expect(await travel(router, () => (location.hash = '/shelf'))).toBe('/mybooks')
+  expect(await travel(router, () => router.back())).toBe('/index')
 })
 
 test('who came by a link goes to the given page instead of leaving the application', async () => {
