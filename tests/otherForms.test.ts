@@ -53,7 +53,8 @@ const forms: Record<string, Form> = {
   '/courseware/list': () => '',
   '/category/tree': () => ({}),
   '/my/report': (report: Fields) => omit(report, 'studentId'),
-  '/teaching/list': ({ items }: { items: List }) => items,
+  '/teaching/list': ({ items }: { items: List }) =>
+    items.map(item => ({ ...item, status: String(item.status).toLowerCase() })),
   '/teaching/initiatorlist': (people: List) => ({
     data: people.map(person => rename(person, { teacherName: 'name' })),
   }),

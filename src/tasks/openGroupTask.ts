@@ -68,8 +68,7 @@ export async function openGroupTask(clue: GroupTaskClue, isWanted = () => true) 
   const task = answer.data
   if (!describeGroup(task, useUserStore().userInfo.id))
     Notify.create({ type: 'negative', message: '未找到所属小组，无法提交' })
-  if ((task.teamTaskType || task.taskType)?.toLowerCase() === 'work')
-    return openPaper(task, id, clue, isAwaited)
+  if (task.teamTaskType === 'work') return openPaper(task, id, clue, isAwaited)
   Dialog.create({ component: GroupTaskResultDialog, componentProps: { id, task } })
   return true
 }

@@ -5,7 +5,6 @@ import type { ApiResponse, Id } from '@/service/http/apiTypes'
 import { isJustMade, listSince } from '@/service/http/listSince'
 import { onlyOnce } from '@/service/http/onlyOnce'
 import { replaceKnown } from '@/service/http/replaceKnown'
-import { normalizeTeachingStatus } from '@/service/tables/activityKinds'
 import type { FormTerm } from './useFormTerm'
 
 type Answer = ApiResponse<{ teachingActivityId?: number; id?: number } | undefined>
@@ -41,8 +40,7 @@ export function createSaving<
 >({ bookId, semesterId }: FormTerm, { type, opened, create, update, read, describe }: Work<Form, Stored>) {
   const { know, renew, replace } = replaceKnown({
     read,
-    describe: (stored: Stored) =>
-      normalizeTeachingStatus(stored.status) === 'Draft' ? describe(stored) : undefined,
+    describe: (stored: Stored) => (stored.status === 'Draft' ? describe(stored) : undefined),
     question: '该活动已在别处修改，继续提交会替换它。',
   })
   const record = listSince(() => getTeachingList({ bookId, semesterId, type, page: 1, pageSize: 15 }))
@@ -52,7 +50,7 @@ export function createSaving<
       ({ rooms = [], ...one }) =>
         one.name === name &&
         isJustMade(one.startTime) &&
-        normalizeTeachingStatus(one.status) === 'InProgress' &&
+        one.status === 'InProgress' &&
         rooms.length === roomIds.length &&
         roomIds.every(one => rooms.some(({ id, roomId = id }) => roomId === one)),
     )
@@ -84,7 +82,7 @@ export function createSaving<
       const one = activities.find(({ id, ...one }) =>
         draftId ? id === draftId : one.isNew && one.name === name,
       )
-      const hasBegun = !!one && normalizeTeachingStatus(one.status) !== 'Draft'
+      const hasBegun = !!one && one.status !== 'Draft'
       return one && (hasBegun || (!draftId && !isPublish)) ? { id: one.id, hasBegun } : undefined
     },
     correct: async (done, form) => (done.hasBegun ? keepSent(done) : send(form, Number(done.id))),

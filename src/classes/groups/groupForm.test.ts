@@ -25,6 +25,6 @@ test('a draft comes back as it was sent, and finds its classes by id before it l
     { id: 200, name: '一班' },
     { id: 201, name: '一班' },
   ] as RoomOption[]
-  const task = { ...sent, id: 9, rooms: [{ id: 201, roomName: '一班' }] } as GroupTask
+  const task = { ...sent, id: 9, status: 'Draft', rooms: [{ id: 201, roomName: '一班' }] } as GroupTask
   expect(readGroupTask(task, offered)).toEqual({ ...draft, paper: undefined })
 })

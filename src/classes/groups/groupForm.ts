@@ -69,7 +69,7 @@ export function readGroupTask(task: GroupTask, offered: RoomOption[]): GroupDraf
   return {
     ...draft,
     name: task.name || draft.name,
-    taskType: task.teamTaskType?.toLowerCase() === 'work' ? 'work' : 'other',
+    taskType: task.teamTaskType === 'work' ? 'work' : 'other',
     description: task.description ?? '',
     grading: readGrading(task),
     roomIds: findRoomIds(task, offered),

@@ -5,7 +5,6 @@ import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { tellFailure } from '@/service/http/failures'
 import { keepFirst, onlyOnce } from '@/service/http/onlyOnce'
 import { useFocusStore } from '@/service/state/focusStore'
-import { normalizeTeachingStatus } from '@/service/tables/activityKinds'
 import { confirmFixedGrouping } from '../confirmFixedGrouping'
 import { openRandomGrouping } from '../openRandomGrouping'
 
@@ -36,11 +35,11 @@ export async function publishGroupTask(id: number, onStart: () => void, isLeft: 
   if (!found || isLeft()) return
   const { task, rooms, hasEndedRooms } = found
   const roomIds = rooms.map(room => room.id)
-  const isBegun = ({ status }: typeof task) => normalizeTeachingStatus(status) === 'InProgress'
+  const isBegun = ({ status }: typeof task) => status === 'InProgress'
   if (isBegun(task)) return onStart() // by a try whose answer got lost
   const { teamTaskType = 'other', fromType = 'builtin', groupingType = 'random' } = task
   const { isObjective, isCaseSensitive, isIgnorePunctuation, isIgnoreWhiteSpace, isScorePerBlank } = task
-  const isWork = teamTaskType.toLowerCase() === 'work'
+  const isWork = teamTaskType === 'work'
   if (isWork && !task.paperId) return warn('试卷为空，无法发布任务')
   if (hasEndedRooms) warn('已自动排除已结课班级')
 

@@ -12,11 +12,7 @@ import type { Id } from '@/service/http/apiTypes'
 import { settle, tellFailure } from '@/service/http/failures'
 import { withFrom } from '@/service/nav/withFrom'
 import { useUserStore } from '@/service/state/userStore'
-import {
-  isQuizActivityType,
-  normalizeTeachingActivityType,
-  normalizeTeachingStatus,
-} from '@/service/tables/activityKinds'
+import { isQuizActivityType, normalizeTeachingActivityType } from '@/service/tables/activityKinds'
 import { queryText } from '@/service/web/queryText'
 import { openGroupTask } from '@/tasks/openGroupTask'
 import { handleActivityDetails } from '../openActivity'
@@ -58,7 +54,7 @@ export function useActivityActs(
     const answer = await getTeamTask(id).catch(() => undefined)
     if (isLeft) return
     const task = answer?.status === 200 ? answer.data : undefined
-    const isPaper = task?.teamTaskType?.toLowerCase() === 'work' && !!task.paperId
+    const isPaper = task?.teamTaskType === 'work' && !!task.paperId
     if (task && isPaper && task.status === 'Finished') openGroupReview({ ...task, id }, 'view')
     else await openTask()
   }
@@ -97,7 +93,7 @@ export function useActivityActs(
   /** Whoever refuses may know that it has been done: elsewhere, or by a try whose answer got lost. */
   async function readState() {
     const answer = await (isGroupTask ? getTeamTask(id) : getTeaching(id))
-    if (answer.status === 200) status.value = normalizeTeachingStatus(answer.data.status)
+    if (answer.status === 200) status.value = answer.data.status
     else if ([400, 404].includes(answer.status)) {
       settle(answer)
       status.value = '' // it is gone

@@ -3,7 +3,11 @@ import { requestAPI } from '../http/requestAPI'
 import { requestFigures } from '../http/requestFigures'
 import type { Id } from '../http/apiTypes'
 import type { TeachingTeamPermission } from '../permissions/teachingTeam'
-import { normalizeStudentSummary, type StudentSummary } from '../tables/activityKinds'
+import {
+  normalizeStudentSummary,
+  normalizeTeachingStatus,
+  type StudentSummary,
+} from '../tables/activityKinds'
 import type {
   ActivityStudent,
   QuizAnswer,
@@ -30,8 +34,17 @@ export interface TeachingListQuery {
   Initiator?: string
 }
 
+/** The platform writes states in any case. */
+const readState = <Activity extends { status?: string }>(activity: Activity) => ({
+  ...activity,
+  status: normalizeTeachingStatus(activity.status),
+})
+
 export const getTeachingList = (query: TeachingListQuery) =>
-  requestAPI.page<TeachingActivityItem>('/teaching/list', query)
+  readAs(requestAPI.page<TeachingActivityItem>('/teaching/list', query), page => ({
+    ...page!,
+    items: page!.items.map(readState),
+  }))
 
 interface Initiator {
   userId: number
@@ -55,7 +68,10 @@ export const createTeaching = (body: TeachingActivityForm) =>
 export const updateTeaching = (body: Partial<TeachingActivityForm> & { teachingActivityId: number }) =>
   requestAPI.post<{ teachingActivityId: number }>('/teaching/update', body)
 
-export const getTeaching = (id: Id) => requestAPI.get<TeachingActivity>(`/teaching/${encodeURIComponent(id)}`)
+export const getTeaching = (id: Id) =>
+  readAs(requestAPI.get<TeachingActivity>(`/teaching/${encodeURIComponent(id)}`), activity =>
+    readState(activity!),
+  )
 
 export const publishTeaching = (id: Id) =>
   requestAPI.post<void>(`/teaching/${encodeURIComponent(id)}/publish`)

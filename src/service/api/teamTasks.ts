@@ -1,6 +1,7 @@
 import { writeTime } from '../timing/platformTime'
 import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
+import { normalizeTeachingStatus } from '../tables/activityKinds'
 import { readGroupState } from '../tables/readGroupState'
 import type { ApiResponse, Id } from '../http/apiTypes'
 import type { BlankGradingOptions } from './activityRecords'
@@ -64,10 +65,9 @@ export interface GroupTaskForm extends GroupTaskSettings {
 export interface GroupTask extends GroupTaskSettings {
   id: Id
   /** "Draft", "InProgress" or "Finished". */
-  status?: string
+  status: string
   startTime?: string
   endTime?: string
-  taskType?: string
   /** What a group can get at most. */
   maxScore?: number
   rooms?: { id: number; roomName?: string; isEnded?: boolean; groups?: TaskGroup[] }[]
@@ -75,6 +75,7 @@ export interface GroupTask extends GroupTaskSettings {
 
 /** The same as the platform may send it: with other names for some fields. */
 type SentGroupTask = Omit<GroupTask, 'rooms'> & {
+  taskType?: string
   taskStatus?: string
   /** Seconds since 1970. */
   endTimestamp?: number
@@ -185,9 +186,10 @@ export const createTeamTask = (body: GroupTaskForm & { bookId: number; semesterI
 export const updateTeamTask = (body: Partial<GroupTaskForm> & { teachingActivityId: number }) =>
   requestAPI.post<{ teachingActivityId: number }>('/teaching/teamtask/update', body)
 
-const readGroupTask = ({ taskStatus, endTimestamp, rooms, ...task }: SentGroupTask): GroupTask => ({
+const readGroupTask = ({ taskStatus, taskType, endTimestamp, rooms, ...task }: SentGroupTask): GroupTask => ({
   ...task,
-  status: task.status ?? taskStatus,
+  teamTaskType: (task.teamTaskType || taskType)?.toLowerCase(),
+  status: normalizeTeachingStatus(task.status ?? taskStatus),
   endTime: endTimestamp ? writeTime(endTimestamp * 1000) : task.endTime,
   rooms: rooms?.map(({ room, ...one }) => ({
     ...one,
