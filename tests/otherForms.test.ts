@@ -54,7 +54,11 @@ const forms: Record<string, Form> = {
   '/category/tree': () => ({}),
   '/my/report': (report: Fields) => omit(report, 'studentId'),
   '/teaching/list': ({ items }: { items: List }) =>
-    items.map(item => ({ ...item, status: String(item.status).toLowerCase() })),
+    items.map(({ rooms = [], ...item }) => ({
+      ...item,
+      status: String(item.status).toLowerCase(),
+      rooms: (rooms as List).map(room => rename(room, { id: 'roomId', name: 'roomName' })),
+    })),
   '/teaching/initiatorlist': (people: List) => ({
     data: people.map(person => rename(person, { teacherName: 'name' })),
   }),

@@ -87,7 +87,7 @@ export const readActivity = (record: TeachingActivity, kind: QuizKind): Activity
   showAnswer: record.showAnswer !== false,
   showStats: record.showStats !== false,
   grading: readGrading(record),
-  roomIds: (record.rooms ?? []).map(({ id, roomId }) => (id ?? roomId)!),
+  roomIds: (record.rooms ?? []).map(({ id }) => id),
 })
 
 const getQuestionId = ({ question }: ActivityDraft) => question?.id ?? question?.questionId

@@ -52,7 +52,7 @@ export function createSaving<
         isJustMade(one.startTime) &&
         one.status === 'InProgress' &&
         rooms.length === roomIds.length &&
-        roomIds.every(one => rooms.some(({ id, roomId = id }) => roomId === one)),
+        roomIds.every(one => rooms.some(({ id }) => id === one)),
     )
   let isAsFirstSent = false
   function keepSent(done: Saved) {

@@ -1,5 +1,4 @@
 import { Notify } from 'quasar'
-import type { ActivityRoom } from '@/service/api/activityRecords'
 import { getTeamTask, updateTeamTask } from '@/service/api/teamTasks'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { tellFailure } from '@/service/http/failures'
@@ -15,15 +14,15 @@ export async function fetchActiveTask(id: number, endedText: string, isRoomNeede
   const answer = await getTeamTask(id)
   if (answer.status !== 200) return void tellFailure(answer, '获取任务详情失败')
   const task = answer.data
-  const rooms: ActivityRoom[] = task.rooms ?? []
+  const rooms = task.rooms ?? []
   if (!rooms.length && isRoomNeeded) return warn('未选择班级，无法操作')
   const focus = useFocusStore()
   if (isRoomNeeded)
     // the lists may be older than the end of a class
-    await Promise.all(rooms.map(({ id, roomId = id }) => focus.checkSemesterEnded({ roomId }, false)))
+    await Promise.all(rooms.map(({ id }) => focus.checkSemesterEnded({ roomId: id }, false)))
   const { isRoomEndedById } = useSemesterEndedGuard()
-  const active = rooms.flatMap(({ id, roomId = id, isEnded, name, roomName = name }) =>
-    isEnded || isRoomEndedById(roomId) || !roomId ? [] : { id: roomId, name: roomName },
+  const active = rooms.flatMap(({ id, isEnded, roomName }) =>
+    isEnded || isRoomEndedById(id) ? [] : { id, name: roomName },
   )
   if (rooms.length && !active.length) return warn(endedText)
   return { task, rooms: active, hasEndedRooms: active.length < rooms.length }

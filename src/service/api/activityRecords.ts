@@ -63,13 +63,10 @@ export interface ClassroomActivityResult {
   question?: QuestionRecord
 }
 
-/** A class that takes part. Servers name its fields in two ways. */
+/** A class that takes part. */
 export interface ActivityRoom {
-  id?: number
-  roomId?: number
+  id: number
   name?: string
-  roomName?: string
-  isEnded?: boolean
 }
 
 /** How blanks of a paper are graded. */

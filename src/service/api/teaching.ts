@@ -34,16 +34,24 @@ export interface TeachingListQuery {
   Initiator?: string
 }
 
-/** The platform writes states in any case. */
-const readState = <Activity extends { status?: string }>(activity: Activity) => ({
-  ...activity,
-  status: normalizeTeachingStatus(activity.status),
-})
+/** The platform writes states in any case, and has two names for each field of a class. */
+type Sent<Activity> = Omit<Activity, 'rooms'> & {
+  rooms?: { id?: number; roomId?: number; name?: string; roomName?: string }[]
+}
+const readActivity = <Activity extends TeachingActivity | TeachingActivityItem>(activity: Sent<Activity>) =>
+  ({
+    ...activity,
+    status: normalizeTeachingStatus(activity.status),
+    rooms: activity.rooms?.map(({ id, roomId, name, roomName }) => ({
+      id: id ?? roomId,
+      name: roomName || name,
+    })),
+  }) as Activity
 
 export const getTeachingList = (query: TeachingListQuery) =>
-  readAs(requestAPI.page<TeachingActivityItem>('/teaching/list', query), page => ({
+  readAs(requestAPI.page<Sent<TeachingActivityItem>>('/teaching/list', query), page => ({
     ...page!,
-    items: page!.items.map(readState),
+    items: page!.items.map(readActivity<TeachingActivityItem>),
   }))
 
 interface Initiator {
@@ -69,8 +77,8 @@ export const updateTeaching = (body: Partial<TeachingActivityForm> & { teachingA
   requestAPI.post<{ teachingActivityId: number }>('/teaching/update', body)
 
 export const getTeaching = (id: Id) =>
-  readAs(requestAPI.get<TeachingActivity>(`/teaching/${encodeURIComponent(id)}`), activity =>
-    readState(activity!),
+  readAs(requestAPI.get<Sent<TeachingActivity>>(`/teaching/${encodeURIComponent(id)}`), activity =>
+    readActivity<TeachingActivity>(activity!),
   )
 
 export const publishTeaching = (id: Id) =>
