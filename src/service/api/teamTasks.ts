@@ -86,14 +86,12 @@ type SentGroupTask = Omit<GroupTask, 'rooms'> & {
   })[]
 }
 
-/** An attachment of a group's answer. Older ones have other names for the same. */
+/** An attachment of a group's answer. */
 export interface GroupFile {
   /** Given by the platform: it downloads the file. */
   id?: Id
-  name?: string
-  fileName?: string
+  name: string
   fileKey?: string
-  key?: string
   fileExt?: string
   fileSize?: number
   /** Of a file that isn't the platform's. */

@@ -55,9 +55,9 @@ export function describeAnswer(task: GroupTask, given: Result | 'none', userId?:
 }
 
 /** As uploaders and the platform take it. */
-export const toStoredFile = (file: GroupFile) => ({
-  name: file.name || file.fileName || '附件',
-  fileKey: file.fileKey || file.key || String(file.id ?? ''),
-  fileExt: file.fileExt ?? '',
-  fileSize: file.fileSize ?? 0,
+export const toStoredFile = ({ id = '', name, fileKey, fileExt = '', fileSize = 0 }: GroupFile) => ({
+  name,
+  fileKey: fileKey || String(id),
+  fileExt,
+  fileSize,
 })
