@@ -7,7 +7,7 @@ const GroupSubmission = lazyDialog(() => import('./groups/GroupSubmission.vue'))
 
 export type ReviewedTask = Pick<GroupTask, 'id' | 'name' | 'rooms' | 'endTime' | 'paperId' | 'maxScore'>
 /** A group whose answer is opened. Only those that wait for it can be graded. */
-export type ReviewedGroup = TaskGroup & { groupId: number; roomId: number; status?: string }
+export type ReviewedGroup = Partial<TaskGroup> & { groupId: number; roomId: number; status?: string }
 
 /** Lists what the groups of a task have handed in, to grade it ("review") or only to read it ("view"). */
 export const openGroupReview = (task: ReviewedTask, mode: 'review' | 'view') =>

@@ -20,7 +20,7 @@ export const listGroupStates = (task: GroupTask, summary?: GroupTaskSummary): Gr
   (task.rooms ?? []).flatMap(room => {
     const known = summary?.rooms?.find(({ id }) => id === room.id)?.groups
     return (room.groups ?? []).map(group => {
-      const groupId = Number(group.groupId ?? group.id)
+      const groupId = Number(group.groupId)
       return {
         ...group,
         groupId,

@@ -47,16 +47,34 @@ test('a question goes from draft to result: the class answers once, and learns t
 
 test('a group task reads the same whichever names the platform gives its fields', async () => {
   server.answer('/teaching/teamtask/9', {
-    taskStatus: 'InProgress',
+    taskStatus: 'inprogress',
+    taskType: 'Work',
     endTimestamp: Date.UTC(2026, 11, 24, 8) / 1000,
-    rooms: [{ id: 1, roomName: '一班' }, { roomId: 2, name: '二班' }, { room: { id: 3, name: '三班' } }],
+    rooms: [
+      {
+        id: 1,
+        roomName: '一班',
+        groups: [{ groupId: 7, groupName: '甲组', members: [{ studentId: 21, id: 5 }] }],
+      },
+      { roomId: 2, name: '二班', groups: [{ id: 8, name: '乙组', studentList: [{ userId: 22, id: 6 }] }] },
+      { room: { id: 3, name: '三班' } },
+    ],
   })
   expect((await getTeamTask(9)).data).toMatchObject({
     status: 'InProgress',
+    teamTaskType: 'work',
     endTime: '2026-12-24T16:00:00', // as its clock shows it
     rooms: [
-      { id: 1, roomName: '一班' },
-      { id: 2, roomName: '二班' },
+      {
+        id: 1,
+        roomName: '一班',
+        groups: [{ groupId: 7, groupName: '甲组', memberCount: 1, members: [{ studentId: 21 }] }],
+      },
+      {
+        id: 2,
+        roomName: '二班',
+        groups: [{ groupId: 8, groupName: '乙组', memberCount: 1, members: [{ studentId: 22 }] }],
+      },
       { id: 3, roomName: '三班' },
     ],
   })

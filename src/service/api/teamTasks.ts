@@ -7,13 +7,8 @@ import type { ApiResponse, Id } from '../http/apiTypes'
 import type { BlankGradingOptions } from './activityRecords'
 import type { QuestionAnswer } from './paperRecords'
 
-/** Which of the ids comes depends on the platform's age: `src/tasks/group/groups.ts` reads them. */
 export interface GroupMember {
   studentId?: Id
-  userId?: Id
-  id?: Id
-  uid?: Id
-  code?: Id
   studentName?: string
   avatarImageKey?: string
   isLeader?: boolean
@@ -22,18 +17,12 @@ export interface GroupMember {
   phoneNumber?: string
 }
 
-/** A group of a class, under its newer names or the older ones. */
+/** A group of a class. */
 export interface TaskGroup {
-  groupId?: Id
-  id?: Id
+  groupId: Id
   groupName?: string
-  name?: string
-  memberCount?: number
-  studentCount?: number
-  members?: GroupMember[]
-  students?: GroupMember[]
-  studentList?: GroupMember[]
-  memberList?: GroupMember[]
+  memberCount: number
+  members: GroupMember[]
 }
 
 /** What a group task's form sends and reads. */
@@ -74,12 +63,23 @@ export interface GroupTask extends GroupTaskSettings {
 }
 
 /** The same as the platform may send it: with other names for some fields. */
+type SentMember = GroupMember & { id?: Id; userId?: Id; uid?: Id; code?: Id }
+interface SentGroup extends Partial<TaskGroup> {
+  id?: Id
+  name?: string
+  studentCount?: number
+  members?: SentMember[]
+  students?: SentMember[]
+  studentList?: SentMember[]
+  memberList?: SentMember[]
+}
 type SentGroupTask = Omit<GroupTask, 'rooms'> & {
   taskType?: string
   taskStatus?: string
   /** Seconds since 1970. */
   endTimestamp?: number
-  rooms?: (Partial<NonNullable<GroupTask['rooms']>[number]> & {
+  rooms?: (Partial<Omit<NonNullable<GroupTask['rooms']>[number], 'groups'>> & {
+    groups?: SentGroup[]
     roomId?: number
     name?: string
     room?: { id?: number; name?: string }
@@ -184,6 +184,20 @@ export const createTeamTask = (body: GroupTaskForm & { bookId: number; semesterI
 export const updateTeamTask = (body: Partial<GroupTaskForm> & { teachingActivityId: number }) =>
   requestAPI.post<{ teachingActivityId: number }>('/teaching/teamtask/update', body)
 
+/** `id` may be that of the membership, so the student's own counts first. */
+const readMember = ({ id, userId, uid, code, ...member }: SentMember): GroupMember => ({
+  ...member,
+  studentId: member.studentId ?? userId ?? id ?? uid ?? code,
+})
+function readGroup(sent: SentGroup): TaskGroup {
+  const members = (sent.members ?? sent.students ?? sent.studentList ?? sent.memberList ?? []).map(readMember)
+  return {
+    groupId: (sent.groupId ?? sent.id)!,
+    groupName: sent.groupName || sent.name,
+    memberCount: sent.memberCount ?? sent.studentCount ?? members.length,
+    members,
+  }
+}
 const readGroupTask = ({ taskStatus, taskType, endTimestamp, rooms, ...task }: SentGroupTask): GroupTask => ({
   ...task,
   teamTaskType: (task.teamTaskType || taskType)?.toLowerCase(),
@@ -193,6 +207,7 @@ const readGroupTask = ({ taskStatus, taskType, endTimestamp, rooms, ...task }: S
     ...one,
     id: (one.id ?? one.roomId ?? room?.id)!,
     roomName: one.roomName ?? one.name ?? room?.name,
+    groups: one.groups?.map(readGroup),
   })),
 })
 export async function getTeamTask(id: Id): Promise<ApiResponse<GroupTask>> {

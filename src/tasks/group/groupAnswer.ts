@@ -6,19 +6,14 @@ import {
 } from '@/service/api/teamTasks'
 import type { Id } from '@/service/http/apiTypes'
 import { readGroupState } from '@/service/tables/readGroupState'
-import { findGroupOf, getGroupId, listMembers } from './groups'
+import { findGroupOf } from './groups'
 
 /** The user's group, as the drawer of a paper shows it too. */
 export function describeGroup(task: GroupTask, userId?: Id) {
   const group = findGroupOf(task, userId)
   if (!group) return
-  const members = listMembers(group)
-  return {
-    groupId: getGroupId(group),
-    name: group.groupName || group.name || '我的小组',
-    memberCount: group.memberCount ?? group.studentCount ?? members.length,
-    members,
-  }
+  const { groupId, groupName, memberCount, members } = group
+  return { groupId, name: groupName || '我的小组', memberCount, members }
 }
 
 type Result = Partial<GroupTaskResult>
