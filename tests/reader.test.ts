@@ -364,3 +364,17 @@ test('formulas and pictures come once the line is good again, whichever of their
       .evaluate((image: HTMLImageElement) => image.naturalWidth)
   await expect.poll(readWidth).toBeGreaterThan(0)
 })
+
+test('letters of a formula lie side by side in phone apps that enlarge those of a page', async () => {
+  const page = await visit('/m/index.html#/reader/12/read/1232', { as: 'lin' })
+  await page.locator('#text-wrap mjx-c').first().waitFor()
+  await page.evaluate(() => document.body.style.setProperty('text-size-adjust', '150%')) // as they do it
+  const overlaps = await page.locator('#text-wrap mjx-c').evaluateAll(letters =>
+    letters.map(letter => {
+      const range = document.createRange()
+      range.selectNodeContents(letter)
+      return range.getBoundingClientRect().width - letter.getBoundingClientRect().width
+    }),
+  )
+  expect(Math.max(...overlaps)).toBeLessThan(1)
+})
