@@ -1,4 +1,6 @@
 import { Dialog } from 'quasar'
+import { watch } from 'vue'
+import { useUserStore } from '@/service/state/userStore'
 import { lazyDialog } from '@/ui/lazyDialog'
 import type TaskCompletionDialog from './TaskCompletion.vue'
 
@@ -15,7 +17,11 @@ export function openTaskCompletion(
 ) {
   if (isOpen) return // tapped twice
   isOpen = true
-  Dialog.create({ component: TaskCompletion, componentProps }).onDismiss(() => {
+  const dialog = Dialog.create({ component: TaskCompletion, componentProps })
+  // its code may still be on its way when the page is left
+  const stopWatching = watch(useUserStore().$router.currentRoute, () => dialog.hide())
+  dialog.onDismiss(() => {
+    stopWatching()
     isOpen = false
     onClose()
   })
