@@ -91,6 +91,23 @@ test('who comes back to an open map goes on with what another device has saved s
   await expect.poll(isClosed).toBe(true)
 })
 
+test('a turned tablet, which has another notebook below the map, doesn’t replace what another device has saved', async () => {
+  await openMap()
+  await add('先在电脑上')
+  await button('保存').click()
+  await expect.element(page.getByText('已保存')).toBeVisible()
+  await onServer(({ db }) => {
+    const map = db.mindMaps.find(({ userId, bookId }) => userId === 5 && bookId === 12)!
+    map.raw = map.raw.replace('先在电脑上', '又在手机上')
+  })
+  await useMindMapStore().fetchMindMapDetails('12')
+  await add('没有保存')
+  await closeMap()
+  await expect.element(page.getByText('保留哪一份思维导图？')).toBeVisible()
+  await button('确认').click()
+  await expect.poll(isClosed).toBe(true)
+})
+
 test('a refused save keeps the map open once; then the edits wait for the next visit', async () => {
   await openMap()
   await add('没有网络')

@@ -97,9 +97,10 @@ export const useMindMapStore = defineStore('mindMapStore', {
       this.mindMapData = markRaw({ ...this.mindMapData, root: buildFirstMap(book) })
       this.base.came.push(markMap(this.mindMapData))
     },
-    /** Edits that couldn't be saved yet come back. */
+    /** Edits that couldn't be saved yet come back. An open editor knows its map, and renews it by itself. */
     fetchMindMapDetails(bookId: Id) {
       const owner = getOwner(bookId)
+      if (openEditor && this.owner === owner) return Promise.resolve()
       if (this.owner !== owner) {
         queue = Promise.resolve() // another book's slow answer must not hold this one up
         this.resetMindMapData()
