@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { RoomOption } from '@/service/api/books'
-import type { GroupTask } from '@/service/api/teamTasks'
+import type { GroupTask, GroupTaskSummary } from '@/service/api/teamTasks'
 import { createGroupDraft, findGroupFault, readGroupTask, toGroupForm, type GroupDraft } from './groupForm'
+import { listGroupStates } from './groupStates'
 
 const paper = { name: '小测', value: '7', scoreId: 7, ids: ['7'] }
 const ready = { roomIds: [201], duration: 183_840 }
@@ -27,4 +28,12 @@ test('a draft comes back as it was sent, and finds its classes by id before it l
   ] as RoomOption[]
   const task = { ...sent, id: 9, status: 'Draft', rooms: [{ id: 201, roomName: '一班' }] } as GroupTask
   expect(readGroupTask(task, offered)).toEqual({ ...draft, paper: undefined })
+})
+
+test('whoever has handed in is known as such, also where the platform sends ids as texts', () => {
+  const group = { groupId: 31, memberCount: 4, members: [] }
+  const task = { id: 9, status: 'InProgress', rooms: [{ id: 201, groups: [group] }] } as GroupTask
+  const rooms = [{ id: '201', groups: [{ groupId: '31', taskStatus: '待批阅' }] }]
+  const summary = { rooms } as unknown as GroupTaskSummary
+  expect(listGroupStates(task, summary)).toMatchObject([{ groupId: 31, isSubmitted: true }])
 })

@@ -58,7 +58,8 @@ export function toGroupForm(draft: GroupDraft, isPublish: boolean): GroupTaskFor
 /** A task's classes among those that the form offers: by id, and only then by name. */
 const findRoomIds = ({ rooms = [] }: GroupTask, offered: RoomOption[]) =>
   rooms.map(({ id, roomName }) => {
-    const found = offered.find(one => one.id === id) ?? offered.find(({ name }) => name === roomName)
+    const found =
+      offered.find(one => String(one.id) === String(id)) ?? offered.find(({ name }) => name === roomName)
     return found?.id ?? id
   })
 

@@ -18,7 +18,7 @@ const hasSubmitted = (group?: NonNullable<GroupTaskSummary['rooms']>[number]['gr
 /** The groups of all classes, with what the summary knows of them. */
 export const listGroupStates = (task: GroupTask, summary?: GroupTaskSummary): GroupState[] =>
   (task.rooms ?? []).flatMap(room => {
-    const known = summary?.rooms?.find(({ id }) => id === room.id)?.groups
+    const known = summary?.rooms?.find(({ id }) => String(id) === String(room.id))?.groups
     return (room.groups ?? []).map(group => {
       const groupId = Number(group.groupId)
       return {
@@ -27,7 +27,7 @@ export const listGroupStates = (task: GroupTask, summary?: GroupTaskSummary): Gr
         roomId: room.id,
         roomName: room.roomName ?? '',
         isRoomEnded: !!room.isEnded,
-        isSubmitted: hasSubmitted(known?.find(one => one.groupId === groupId)),
+        isSubmitted: hasSubmitted(known?.find(one => Number(one.groupId) === groupId)),
       }
     })
   })
