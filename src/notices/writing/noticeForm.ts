@@ -30,8 +30,8 @@ export function isAllChosen(roomIds: number[], rooms: RoomOption[]) {
 /** The classes to which a stored notice may still go; `keepOpen` leaves out those that have ended. */
 function readRoomIds(notice: RoomNotice, rooms: RoomOption[], keepOpen: (ids: number[]) => number[]) {
   if (notice.isAllRooms) return keepOpen(listOpenIds(rooms))
-  const ids = notice.roomIds ?? notice.rooms?.map(({ id }) => id) ?? []
-  return keepOpen(ids.filter(id => rooms.some(room => room.id === id)))
+  const ids = (notice.roomIds ?? notice.rooms?.map(({ id }) => id) ?? []).map(String)
+  return keepOpen(rooms.map(({ id }) => id).filter(id => ids.includes(String(id))))
 }
 
 /** What the form begins with. A schedule that has passed is none. */
