@@ -1,11 +1,11 @@
-import { Dialog } from 'quasar'
+import { Dialog, type DialogChainObject } from 'quasar'
 import { watch } from 'vue'
 import { useUserStore } from '@/service/state/userStore'
 import { lazyDialog } from '@/ui/lazyDialog'
 import type TaskCompletionDialog from './TaskCompletion.vue'
 
 const TaskCompletion = lazyDialog(() => import('./TaskCompletion.vue'))
-let isOpen = false
+let opened: DialogChainObject | undefined
 
 /**
  * Shows how a class is with a task, and calls back when that is closed: what was graded or sent back counts otherwise then.
@@ -15,14 +15,14 @@ export function openTaskCompletion(
   componentProps: InstanceType<typeof TaskCompletionDialog>['$props'],
   onClose: () => unknown,
 ) {
-  if (isOpen) return // tapped twice
-  isOpen = true
+  opened?.hide() // tapped twice
   const dialog = Dialog.create({ component: TaskCompletion, componentProps })
+  opened = dialog
   // its code may still be on its way when the page is left
   const stopWatching = watch(useUserStore().$router.currentRoute, () => dialog.hide())
   dialog.onDismiss(() => {
     stopWatching()
-    isOpen = false
+    if (opened === dialog) opened = undefined
     onClose()
   })
 }
