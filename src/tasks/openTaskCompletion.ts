@@ -19,7 +19,11 @@ export function openTaskCompletion(
   const dialog = Dialog.create({ component: TaskCompletion, componentProps })
   opened = dialog
   // its code may still be on its way when the page is left
-  const stopWatching = watch(useUserStore().$router.currentRoute, () => dialog.hide())
+  const { currentRoute } = useUserStore().$router
+  const stopWatching = watch(
+    () => currentRoute.value.path,
+    () => dialog.hide(),
+  )
   dialog.onDismiss(() => {
     stopWatching()
     if (opened === dialog) opened = undefined

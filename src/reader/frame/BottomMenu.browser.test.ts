@@ -33,7 +33,7 @@ test('beside a page without a text, the panels have what belongs to the whole bo
 
 test.each([
   { as: 'lin', address: '/reader/12/work', way: ['更多', '笔记', '思维导图'], words: '节点样式' },
-  { as: 'wang', address: '/prepare/12/work', way: ['作业', /^\d人待批/], words: '批改作业' },
+  { as: 'wang', address: '/prepare/12/work?semesterId=51', way: ['作业', /^\d人待批/], words: '批改作业' },
 ])(
   'what was opened from the sheet stays when a tablet is turned ($words)',
   async ({ way, words, ...visit }) => {
@@ -47,3 +47,15 @@ test.each([
     await expect.element(opened).not.toBeInTheDocument()
   },
 )
+
+test('after grading, the list that a turned tablet has by now counts anew', async () => {
+  await openScreen('/prepare/12/work?semesterId=51', { as: 'wang', width: 800 })
+  for (const name of ['作业', /^\d人待批/]) await page.getByRole('button', { name }).last().click()
+  const opened = page.getByRole('dialog').filter({ hasText: '批改作业' })
+  await expect.element(opened, { timeout: 10_000 }).toBeVisible()
+  await page.viewport(1280, 800)
+  await expect.element(page.getByRole('article').first()).toBeVisible()
+  await onServer(server => server.answer('/book/tasks', []))
+  await opened.getByRole('button', { name: '关闭' }).click()
+  await expect.element(page.getByRole('article')).not.toBeInTheDocument()
+})

@@ -30,7 +30,7 @@ export interface BusEvents {
   taskCompletedEvent: [report: TaskReport]
   /** What the platform has just said about a task that is to open: lists and cards may be older. */
   taskFetched: [task: TaskDetails]
-  /** The open class has been set a task, or gets one in another way. */
+  /** The open class has been set a task, gets one in another way, or has had its work looked through. */
   tasksSetEvent: []
   /** A class of the user's is in a lesson. */
   lessonBegun: []
