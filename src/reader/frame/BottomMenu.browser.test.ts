@@ -33,7 +33,12 @@ test('beside a page without a text, the panels have what belongs to the whole bo
 
 test.each([
   { as: 'lin', address: '/reader/12/work', way: ['更多', '笔记', '思维导图'], words: '节点样式' },
-  { as: 'wang', address: '/prepare/12/work?semesterId=51', way: ['作业', /^\d人待批/], words: '批改作业' },
+  {
+    as: 'wang',
+    address: '/prepare/12/notebook?semesterId=51',
+    way: ['作业', /^\d人待批/],
+    words: '批改作业',
+  },
 ])(
   'what was opened from the sheet stays when a tablet is turned ($words)',
   async ({ way, words, ...visit }) => {
@@ -50,7 +55,12 @@ test.each([
 
 test('after grading, the list that a turned tablet has by now counts anew', async () => {
   await openScreen('/prepare/12/work?semesterId=51', { as: 'wang', width: 800 })
-  for (const name of ['作业', /^\d人待批/]) await page.getByRole('button', { name }).last().click()
+  await page.getByRole('button', { name: '作业' }).last().click()
+  const sheet = page.getByRole('dialog') // the page has such a list, too
+  await sheet
+    .getByRole('button', { name: /^\d人待批/ })
+    .first()
+    .click()
   const opened = page.getByRole('dialog').filter({ hasText: '批改作业' })
   await expect.element(opened, { timeout: 10_000 }).toBeVisible()
   await page.viewport(1280, 800)
