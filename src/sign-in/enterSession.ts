@@ -1,6 +1,7 @@
 import { platformFlags } from '@/service/native/platformFlags'
 import { syncDeviceRegistration } from '@/service/native/syncDeviceRegistration'
 import { holdWrites } from '@/service/session/heldWrites'
+import { countSession } from '@/service/session/useTokenRecord'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 
@@ -9,6 +10,7 @@ import { useUserStore } from '@/service/state/userStore'
  * has told who it is, nothing is written: the page may hold what another person has begun.
  */
 export async function enterSession() {
+  if (!platformFlags.isNativeMobile) countSession()
   useGlobalStore().setReaderMode('')
   await holdWrites(useUserStore().learnUser())
   if (platformFlags.isNativeMobile) void syncDeviceRegistration()

@@ -9,6 +9,7 @@ import { settle } from './failures'
 const readForgeryToken = () => /(?:^|; )XSRF-TOKEN=([^;]*)/.exec(document.cookie)?.[1]
 
 export function addCookies(request: InternalAxiosRequestConfig) {
+  request.session ??= getSessionNumber()
   const { baseURL, url } = request
   const address = axios.getUri({ baseURL, url })
   request.withCredentials = isPlatformUrl(address)
@@ -21,7 +22,6 @@ const BEARER = 'Bearer '
 
 export async function addToken(request: InternalAxiosRequestConfig) {
   if (!request.withCredentials) return request
-  request.session ??= getSessionNumber()
   const { accessToken } = await useTokenRecord().getToken()
   if (request.session !== getSessionNumber()) throw settle(new Error('Its user has signed out'))
   if (accessToken) request.headers.set('Authorization', BEARER + accessToken)

@@ -31,7 +31,7 @@ declare module 'axios' {
     openPreventRequest?: boolean
     /** Sent again after the session was renewed. */
     isReplay?: boolean
-    /** Phone app: the session in which the call began. It goes out in no other. */
+    /** In which the call began. The phone app sends it in no other. */
     session?: number
   }
 }

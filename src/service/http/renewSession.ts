@@ -1,6 +1,7 @@
 import axios, { type AxiosError, type AxiosInstance } from 'axios'
 import { platformFlags } from '../native/platformFlags'
 import { askToSignIn } from '../session/restoreSession'
+import { getSessionNumber } from '../session/useTokenRecord'
 import { readSentAs } from './addSession'
 
 /** For a call that failed: renews an expired session and sends it again (phone app), or asks for a sign-in (browsers). */
@@ -14,6 +15,7 @@ export async function renewSession(client: AxiosInstance, error: AxiosError) {
     response.status === 401 &&
     config.withCredentials && // other sites know nothing of it
     !config.withoutSignIn &&
+    config.session === getSessionNumber() && // else somebody has signed in since
     !location.href.includes('returnUrl') // the user is signing in
   if (isSessionExpired && !platformFlags.isNativeMobile) void askToSignIn()
   else if (isSessionExpired && !config.isReplay && !document.getElementById('login-dialog')) {

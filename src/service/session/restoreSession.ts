@@ -1,6 +1,7 @@
 import { areaPorts } from '../areaPorts'
 import { platformFlags } from '../native/platformFlags'
 import { waitForWrites } from './heldWrites'
+import { getSessionNumber } from './useTokenRecord'
 
 /** Browsers: asks for a sign-in after a session has ended. Tells whether there is one now. */
 export const askToSignIn = () =>
@@ -15,7 +16,8 @@ export const askToSignIn = () =>
  * again. To be called with the session in which it was sent.
  */
 export async function restoreSession(session: number) {
-  if (!platformFlags.isNativeMobile) return (await askToSignIn()) && (await waitForWrites())
+  if (!platformFlags.isNativeMobile)
+    return (session !== getSessionNumber() || (await askToSignIn())) && (await waitForWrites())
   const { refreshSession } = await import('./refreshSession')
   return refreshSession(new Error(), { session }).then(
     () => true,

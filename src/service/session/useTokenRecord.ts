@@ -13,6 +13,8 @@ let sessionNumber = 0
  * Whatever acts late compares the one in which it began.
  */
 export const getSessionNumber = () => sessionNumber
+/** For a browser, whose session is a cookie. */
+export const countSession = () => void sessionNumber++
 
 async function getToken(): Promise<StoredToken> {
   try {

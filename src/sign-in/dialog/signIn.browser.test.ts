@@ -5,15 +5,18 @@ import { createRouter, createWebHashHistory, RouterView, type Router } from 'vue
 import { beginPage } from '../../../tests/setup/beginPage'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { logoutAccount } from '@/service/api/account'
+import { getMyInfo } from '@/service/api/personal'
 import { native } from '@/service/native/native'
 import type { CarrierAnswer } from '@/service/native/plugins/signIn'
 import { platformFlags } from '@/service/native/platformFlags'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { closeTopmost } from '@/service/nav/useBackToClose'
+import { restoreSession } from '@/service/session/restoreSession'
+import { getSessionNumber } from '@/service/session/useTokenRecord'
 import { settings } from '@/service/settings'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
-import type { LoginOptions } from '@/service/areaPorts'
+import { areaPorts, type LoginOptions } from '@/service/areaPorts'
 import { openLoginDialog } from '../openLoginDialog'
 
 const NEWCOMER = '13900000001'
@@ -196,6 +199,20 @@ test('who closes the dialog while a sign-in is being sent stays signed out', asy
   await expect.poll(() => login).toBeUndefined()
   await release()
   await expect.poll(countSessions).toBe(0)
+})
+
+test('what was sent before the user has signed in again, and is refused after it, asks for nothing more', async () => {
+  const release = await hold('/my/info')
+  const late = getMyInfo()
+  const session = getSessionNumber() // as an upload notes it
+  const askAgain = vi.spyOn(areaPorts, 'openLoginDialog')
+  await sendPassword()
+  await passCaptcha()
+  await isSignedIn('王老师')
+  await release()
+  expect((await late).status).toBe(401)
+  void restoreSession(session)
+  expect(askAgain).not.toHaveBeenCalled()
 })
 
 test('where something is being written below, a legal text opens beside it', async () => {
