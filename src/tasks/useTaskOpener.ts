@@ -165,11 +165,16 @@ export function useTaskOpener({ isAuthor = false, isPreview = false }: OpenerOpt
     }
   }
 
-  /** Opens a resource that nobody was set as a task. */
-  async function openResource(record: TaskDetails): Promise<unknown> {
+  /** Opens a resource that nobody was set as a task, unless `showInText` does. */
+  async function openResource(
+    record: TaskDetails,
+    showInText?: (record: TaskDetails) => Promise<boolean>,
+  ): Promise<unknown> {
+    const isStillHere = rememberScreen()
     const task = await takeOwnPaper(record, getBookId())
-    if (!task) return
+    if (!task || !isStillHere()) return
     if (task !== record) return gotoTaskComplete(task)
+    if (await showInText?.(task)) return
     const { type, subtype, thirdid } = task.attributes ?? {}
     if (type === 'video') return previewVideo(task)
     if (type === 'code' && !subtype) return openCodeHandler({}, task)

@@ -58,6 +58,24 @@ test('a double click opens a practice once, and its card shows that it is on its
   expect(openWindow).toHaveBeenCalledOnce()
 })
 
+test('a paper that the class was set while its card stood in the text is homework by now, not practice', async () => {
+  const store = useResourceStore()
+  await store.getBookTasksAndNonTasks({ bookId: 12, articleId: 1242, from: 'read', roomId: 201 })
+  const items = store.bookTextResource.flatMap(group => group.items)
+  const paper = items.find(({ attributes }) => attributes?.type === 'paper')!
+  tap(paper)
+  await vi.waitFor(() => expect(isTaskOpen.value).toBe(true))
+  expect(taskDetails.value.id).toBeUndefined()
+  closeTaskDialog()
+
+  const tasks = [{ roomIds: [201], taskId: 124202 }]
+  await server.callAs('wang', 'POST', '/task/publishbytask', { isPublished: true, tasks })
+  await vi.waitFor(() => expect(isOpening(paper)).toBe(false))
+  tap(paper)
+  await vi.waitFor(() => expect(isTaskOpen.value).toBe(true))
+  expect(taskDetails.value).toMatchObject({ id: 124202, taskType: 'work' })
+})
+
 test.each([
   ['has been withdrawn', WITHDRAWN, false, '该资料已被老师撤下，请查看新版课程大纲'],
   ['belongs to an ended class', READING, true, '班级已结课，无法完成任务'],

@@ -22,7 +22,7 @@ export function useItemOpener(place: { bookId: Id }) {
   const { blockStudentGotoComplete } = useSemesterEndedGuard()
 
   /** Some books answer their papers below the cards. A student's exam has rules to read first, in a dialog. */
-  function openInText(record: TaskDetails) {
+  async function openInText(record: TaskDetails) {
     const { taskType, attributes } = record
     const isPaper = taskType
       ? taskType === 'work' || (taskType === 'exam' && isTeacher())
@@ -43,7 +43,7 @@ export function useItemOpener(place: { bookId: Id }) {
       latest = taskDetails
       if (type === 'down') return opener.downloadOwnFile(taskDetails)
       if (taskDetails.taskType) return openTask(taskDetails, type)
-      return (await openInText(taskDetails)) || opener.openResource(taskDetails)
+      return opener.openResource(taskDetails, openInText)
     }),
   )
   useBusEvent('taskCompletedEvent', ({ taskId, completed }) => {
