@@ -25,10 +25,11 @@ export async function takeOwnPaper(record: TaskDetails, bookId: Id): Promise<Tas
   const query = { bookId, from: 'read', taskType: 'work,exam', roomId } as const
   const { groups, failure } = await getBookTasksList(query)
   if (!groups) return void Notify.create({ type: 'negative', message: failure })
-  const getPlace = (item: TaskDetails) => [getResourceId(item), item.blockId].join() // it may be used elsewhere, too
-  const task = groups
-    .flatMap(({ items }) => items)
-    .find(item => item.taskType && getPlace(item) === getPlace(record))
+  const isSame = (item: TaskDetails) =>
+    item.taskType &&
+    String(getResourceId(item)) === String(getResourceId(record)) &&
+    (item.blockId ?? record.blockId) === (record.blockId ?? item.blockId) // it may be used elsewhere, too
+  const task = groups.flatMap(({ items }) => items).find(isSame)
   if (task) bus.emit('tasksSetEvent')
   return task ?? record
 }
