@@ -24,7 +24,7 @@ const post = async <T = Answer>(userName: string, path: string, body: object = {
 const LONG_AGO = '2026-01-01T08:00:00'
 const CLASS = 201 // lin's
 const answer = ({ questionGroups = [] }: ExamPaper, text: string) =>
-  questionGroups.flatMap(({ questions }) =>
+  questionGroups.flatMap(({ questions = [] }) =>
     questions.map(({ questionId }) => ({ questionId, answer: text, files: [] })),
   )
 const start = (taskId: number) => post<StartedExam>('lin', `/exam/start?taskId=${taskId}`)

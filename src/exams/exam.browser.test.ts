@@ -335,6 +335,33 @@ test('an exam that was withdrawn by mistake goes on when it is there again', asy
   expect((await findSheet())!.answers[0]).toMatchObject({ answer: 'B' })
 })
 
+test('an exam ends in time also where the platform tells less of it, and has no sheet until it was handed in', async () => {
+  const { app } = await startExam()
+  await leave()
+  app.unmount()
+  await leaveTime(6)
+  await onServer(server =>
+    server.speakOtherwise((path, answer) => {
+      const { questionGroups, ...paper } = Object((answer as { paper?: object }).paper)
+      const empty = { id: 99, name: '附加题', questions: null }
+      const forms: Record<string, unknown> = {
+        '/exam/start': {
+          ...(answer as object),
+          remainTime: null,
+          paper: { ...paper, questionGroups: [empty, ...(questionGroups ?? [])] },
+        },
+        '/exam/log': String(answer),
+        '/exam/myanswerresult': (answer as { finishTime?: string }).finishTime ? answer : null,
+      }
+      return path.toLowerCase() in forms ? forms[path.toLowerCase()] : answer
+    }),
+  )
+  await startExam()
+  await question(1).getByLabelText('表头').click()
+  await expect.element(page.getByText('已交卷'), { timeout: 12_000 }).toBeVisible()
+  expect((await findSheet())!.answers[0]).toMatchObject({ answer: 'A' })
+})
+
 test('in the text the sheet that was handed in stays in sight', async () => {
   const props = { taskDetails: { id: EXAM, taskType: 'exam' }, isEmbedded: true }
   await openScreen(Exam, { as: 'lin', props })

@@ -14,12 +14,12 @@ const given = (questionId: number, fields: Partial<QuestionResult>): QuestionRes
   questionType: '',
   ...fields,
 })
-const read = (answers: QuestionResult[], isObjective?: boolean) =>
+const read = (answers?: QuestionResult[], isObjective?: boolean) =>
   listGradedQuestions({ paper: { questionGroups: [{ id: 1, name: '', questions }] }, answers, isObjective })
 
 test('a machine takes blanks away from the teacher, unless the class wants it otherwise', () => {
   const ids = (sheet: ReturnType<typeof read>) => sheet.map(({ question }) => question.questionId)
-  expect(ids(read([]))).toEqual([3, 4])
+  expect(ids(read())).toEqual([3, 4])
   expect(ids(read([], false))).toEqual([2, 3, 4])
 })
 

@@ -45,10 +45,10 @@ function readSolution(question: ExamQuestion, given: QuestionResult | undefined,
 export function listGradedQuestions(sheet: AnswerSheetRecord): GradedQuestion[] {
   const isMarkedByMachine = sheet.isObjective !== false
   return (sheet.paper?.questionGroups ?? [])
-    .flatMap(({ questions }) => questions)
+    .flatMap(({ questions = [] }) => questions)
     .filter(question => isForTeacher(question, isMarkedByMachine))
     .map((question, index) => {
-      const given = sheet.answers.find(({ questionId }) => questionId === question.questionId)
+      const given = sheet.answers?.find(({ questionId }) => questionId === question.questionId)
       const kind = getQuestionKind(question)
       const isBlankList = kind === 'blanks'
       return {

@@ -41,7 +41,7 @@ export function openSheet({ questionGroups = [], ...paper }: ExamPaper, answers:
   const results = new Map(answers.map(result => [result.questionId, result]))
   const groups = questionGroups.map(group => ({
     ...group,
-    questions: group.questions.map(question => complete(question, results.get(question.questionId))),
+    questions: group.questions?.map(question => complete(question, results.get(question.questionId))),
   }))
   return openPaper({ ...paper, questionGroups: groups }, answers.map(readSaved))
 }

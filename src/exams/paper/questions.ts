@@ -147,7 +147,7 @@ export function openPaper({ questionGroups = [] }: ExamPaper, saved: SavedAnswer
   let num = 0
   return questionGroups.map(group => ({
     ...group,
-    questions: group.questions.map(question =>
+    questions: (group.questions ?? []).map(question =>
       openQuestion(
         question,
         ++num,

@@ -5,6 +5,7 @@ import type { AnswerSheetRecord, StartedExam } from '@/service/api/paperRecords'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { orStay, useConfirm } from '@/service/forms/useConfirm'
 import { takeReason } from '@/service/http/failures'
+import { toNumber } from '@/service/http/readForms'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { wait } from '@/service/timing/wait'
@@ -80,14 +81,14 @@ export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
     pasteLock.value = exam.disablePaste ?? pasteLock.value
     groups.value = openPaper(paper, results.map(readStarted))
     saver.setIds({ paperResultId, taskId })
-    const seconds = totalExamTime ? remainTime : undefined
+    const seconds = totalExamTime ? (remainTime ?? totalExamTime) : undefined
     clock.seconds = seconds ?? null
     if (seconds !== undefined && seconds < 0) state.value = 'ended'
     draft.begin(isRunning.value)
     if (hasUnsaved.value) void saver.save(false)
     logRest = async () => {
       const answer = await logExam(paperResultId).catch(() => undefined)
-      return answer?.status === 200 && typeof answer.data === 'number' ? answer.data : undefined
+      return answer?.status === 200 ? toNumber(answer.data) : undefined
     }
     stopClock = startExamClock(seconds, {
       ask: logRest,
@@ -116,10 +117,11 @@ export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
   /** The sheet, if it was handed in since the exam was opened here. */
   async function fetchHandedIn() {
     const answer = await fetchOwnSheet(task).catch(() => undefined)
-    if (answer?.status !== 200) return
-    const { finishTime = '' } = answer.data
+    if (!answer || ![200, 404].includes(answer.status)) return
+    const sheet = answer.status === 200 ? answer.data : undefined // some platforms have none until it is handed in
+    const finishTime = sheet?.finishTime ?? ''
     earlierFinish ??= finishTime
-    return finishTime && finishTime !== earlierFinish ? answer.data : undefined
+    return finishTime && finishTime !== earlierFinish ? sheet : undefined
   }
   void fetchHandedIn()
 

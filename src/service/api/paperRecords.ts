@@ -38,7 +38,7 @@ export interface ExamQuestion {
 interface QuestionGroup {
   id: Id
   name: string
-  questions: ExamQuestion[]
+  questions?: ExamQuestion[]
 }
 
 export interface ExamPaper {
@@ -105,7 +105,7 @@ export interface AnswerSheetRecord {
   /** Missing until the sheet has been begun. */
   id?: Id
   paper?: ExamPaper
-  answers: QuestionResult[]
+  answers?: QuestionResult[]
   score?: number
   /** The solutions may be shown to whoever asks. */
   showAnswer?: boolean
