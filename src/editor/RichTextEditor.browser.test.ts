@@ -176,6 +176,12 @@ test('pasted words leave the look of their page behind, and copies within the ed
   ).toMatch(
     /^<div style="font-size: 14px;"><span style="color: rgb\(107, 107, 255\);">\u00a0 if<\/span><\/div>$/,
   )
+  // ten to the third, and water: some programs raise and lower letters by their style alone
+  expect(
+    read(
+      '<p>10<span style="font-size: 0.6em; vertical-align: super">3</span> H<span style="vertical-align: sub">2</span>O</p>',
+    ),
+  ).toBe('<p>10<sup>3</sup> H<sub>2</sub>O</p>')
   // a word processor's list, whose sign is a letter of a font that only it has
   expect(read('<p><span style="font-family: Wingdings">l </span>甲 l</p>')).toBe('<p>● 甲 l</p>')
   const own = '<p style="text-align: center; color: #000000;">甲</p>'

@@ -49,11 +49,22 @@ function readSample(sample: HTMLElement) {
   sample.replaceWith(text)
 }
 
+/** Some programs raise and lower letters by their style alone: ten to the third would become 103. */
+function readShift(element: HTMLElement) {
+  const name = { super: 'sup', sub: 'sub' }[element.style.verticalAlign]
+  if (!name || !element.matches('span, font') || element.closest('sup, sub')) return
+  const shifted = element.ownerDocument.createElement(name)
+  shifted.append(...element.childNodes)
+  element.append(shifted)
+  element.style.fontSize = '' // it has one of its own
+}
+
 /** Browsers give it to every element that they copy. */
 const TEXT_SIZE = '16px'
 
 /** Of a style only what its writer chose for the words stays. The rest is the look of the page that they come from. */
 function readStyle(element: HTMLElement) {
+  readShift(element)
   const { color, fontFamily, fontSize, fontWeight, whiteSpace } = element.style
   if (/^"?wingdings/i.test(fontFamily)) writeSigns(element)
   if (/^(pre|break)/.test(whiteSpace) && !element.closest('pre')) keepSpaces(element)
