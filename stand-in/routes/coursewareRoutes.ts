@@ -18,8 +18,11 @@ function describeConversion({ db, url, site }: Call, id: number): api.SlideConve
   return { status: 'completed', slideItems: describeSlides(db, findCourseware(db, id), origin) }
 }
 
-const findRunning = ({ db }: Call, id: number) =>
-  db.lessons.find(lesson => lesson.coursewareId === id && isRunning(lesson))
+/** Colleagues may teach with the same slides: one's own lesson comes first. */
+function findRunning({ db, user }: Call, id: number) {
+  const running = db.lessons.filter(lesson => lesson.coursewareId === id && isRunning(lesson))
+  return running.find(({ teacherId }) => teacherId === user.id) ?? running[0]
+}
 
 const showToStudents = (isPublished: boolean) =>
   endpoint<typeof api.batchPublishCourseware>(({ db, user, body }) => {

@@ -217,14 +217,16 @@ test('a class that ends on the screen closes whatever lies above the remote cont
   expect(visited).toEqual(['/index'])
 })
 
-test('a phone that was locked when the class ended leads back instead of waiting for the screen', async () => {
+test('a phone that the screen doesn’t answer leads back once its own class has ended, not because of another', async () => {
+  await beginLesson() // a colleague's, with the same slides
   const { id, router } = await playLesson()
-  await onServer(async (server, id) => {
-    server.hubs.connections.forEach(one => one.drop())
-    await server.callAs('wang', 'POST', `/classroom/end?id=${id}`)
-    await server.callAs('wang', 'POST', '/classroom/begin', { coursewareId: 1, roomIds: [202] })
-  }, id)
-  await button('遥控器未连接，点击可重新连接').click()
+  const reconnect = button('遥控器未连接，点击可重新连接')
+  await reconnect.click()
+  await rest()
+  expect(router.currentRoute.value.name).toBe('ClassPPT')
+
+  await onServer((server, id) => server.callAs('wang', 'POST', `/classroom/end?id=${id}`), id)
+  await reconnect.click()
   await expect.element(page.getByText('课堂已结束')).toBeVisible()
   await expect.poll(() => router.currentRoute.value.name).not.toBe('ClassPPT')
 })
