@@ -160,6 +160,24 @@ test.each([TO_DO, PAPER])(
   },
 )
 
+test('who was put into another group while writing hands in for that one', async () => {
+  await open(TO_DO)
+  await field.fill('给新的小组')
+  await onServer(({ db }, id) => {
+    const [first, , third] = db.activities.find(one => one.id === id)!.groups!
+    first!.memberIds = first!.memberIds.filter(member => member !== 5)
+    third!.memberIds.push(5)
+  }, TO_DO)
+  await getButton('提交').click()
+  await see('提交成功')
+  const answers = await onServer(
+    ({ db }, id) => db.activities.find(one => one.id === id)!.groups!.map(({ answer }) => answer?.content),
+    TO_DO,
+  )
+  expect(answers[2]).toBe('给新的小组')
+  await getButton('关闭').click()
+})
+
 test('a teacher reads who is in a group, and a phone number when it is needed', async () => {
   const members = { modelValue: true, teachingActivityId: TO_DO, groupId: 2011 }
   const { app } = await openScreen(GroupMembersDialog, { as: 'wang', props: members })
