@@ -1,6 +1,5 @@
 import type {
   GroupFile,
-  GroupTask,
   GroupTaskEntry,
   GroupTaskForm,
   GroupTaskResult,
@@ -68,12 +67,13 @@ const describeGroup = (db: Db, group: ActivityGroup) => ({
   members: describeMembers(db, group),
 })
 
-export function describeGroupTask(db: Db, activity: Activity): GroupTask {
-  const { roomIds, groups = [], ...content } = activity
+export function describeGroupTask(db: Db, activity: Activity) {
+  const { id: teachingActivityId, roomIds, groups = [], ...content } = activity
   const listGroups = (roomId: number): TaskGroup[] =>
     groups.filter(group => group.roomId === roomId).map(group => describeGroup(db, group))
   return {
     ...content,
+    teachingActivityId,
     duration: activity.duration ?? undefined,
     status: getState(activity),
     teamTaskType: activity.teamTaskType ?? (activity.paperId ? 'work' : 'other'),

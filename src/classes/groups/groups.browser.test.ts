@@ -57,7 +57,8 @@ test('nobody seems late only because the answers of the groups could not be load
   await openScreen(`/group/detail/509?${term}`, { as: 'wang' })
   await expect.element(page.getByText('服务器忙')).toBeVisible()
   await button('重新加载').click()
-  await expect.element(button('查看详情').first()).toBeVisible()
+  await button('查看详情').first().click()
+  await expect.element(page.getByText('用两个栈实现')).toBeVisible()
   await expect.element(page.getByText('服务器忙')).not.toBeInTheDocument()
 })
 

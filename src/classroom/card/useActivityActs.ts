@@ -55,7 +55,7 @@ export function useActivityActs(
     if (isLeft) return
     const task = answer?.status === 200 ? answer.data : undefined
     const isPaper = task?.teamTaskType === 'work' && !!task.paperId
-    if (task && isPaper && task.status === 'Finished') openGroupReview({ ...task, id }, 'view')
+    if (task && isPaper && task.status === 'Finished') openGroupReview(task, 'view')
     else await openTask()
   }
   async function showDetails() {
@@ -77,7 +77,7 @@ export function useActivityActs(
       const answer = await getTeamTask(id)
       if (isLeft) return
       return answer.status === 200
-        ? openGroupReview({ ...answer.data, id }, 'review')
+        ? openGroupReview(answer.data, 'review')
         : tellFailure(answer, '获取任务详情失败')
     }
     const answer = await getTeaching(id)

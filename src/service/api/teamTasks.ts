@@ -3,7 +3,7 @@ import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import { normalizeTeachingStatus } from '../tables/activityKinds'
 import { readGroupState } from '../tables/readGroupState'
-import type { ApiResponse, Id } from '../http/apiTypes'
+import type { Id } from '../http/apiTypes'
 import type { BlankGradingOptions } from './activityRecords'
 import type { QuestionAnswer } from './paperRecords'
 
@@ -73,7 +73,7 @@ interface SentGroup extends Partial<TaskGroup> {
   studentList?: SentMember[]
   memberList?: SentMember[]
 }
-type SentGroupTask = Omit<GroupTask, 'rooms'> & {
+type SentGroupTask = Omit<GroupTask, 'id' | 'rooms'> & {
   taskType?: string
   taskStatus?: string
   /** Seconds since 1970. */
@@ -198,8 +198,12 @@ function readGroup(sent: SentGroup): TaskGroup {
     members,
   }
 }
-const readGroupTask = ({ taskStatus, taskType, endTimestamp, rooms, ...task }: SentGroupTask): GroupTask => ({
+const readGroupTask = (
+  id: Id,
+  { taskStatus, taskType, endTimestamp, rooms, ...task }: SentGroupTask,
+): GroupTask => ({
   ...task,
+  id,
   teamTaskType: (task.teamTaskType || taskType)?.toLowerCase(),
   status: normalizeTeachingStatus(task.status ?? taskStatus),
   endTime: endTimestamp ? writeTime(endTimestamp * 1000) : task.endTime,
@@ -210,11 +214,10 @@ const readGroupTask = ({ taskStatus, taskType, endTimestamp, rooms, ...task }: S
     groups: one.groups?.map(readGroup),
   })),
 })
-export async function getTeamTask(id: Id): Promise<ApiResponse<GroupTask>> {
-  const answer = await requestAPI.get<SentGroupTask>(`/teaching/teamtask/${encodeURIComponent(id)}`)
-  if (answer.status === 200) answer.data = readGroupTask(answer.data)
-  return answer as ApiResponse<GroupTask>
-}
+export const getTeamTask = (id: Id) =>
+  readAs(requestAPI.get<SentGroupTask>(`/teaching/teamtask/${encodeURIComponent(id)}`), task =>
+    readGroupTask(id, task!),
+  )
 
 /** Which groups have handed in. */
 export interface GroupTaskSummary {
