@@ -1,3 +1,4 @@
+import { readAs, toList, toNumber } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { PreviewSession, PreviewTokens } from './files'
 import type { Id } from '../http/apiTypes'
@@ -31,11 +32,16 @@ export const getCoursewareList = (query: {
   parentId?: Id
   articleId?: Id
   blockId?: string
-}) => requestAPI.list<Courseware, { items: Courseware[] }>('/courseware/list', query)
+}) =>
+  readAs(requestAPI.get<{ items: Courseware[] }>('/courseware/list', query), sent =>
+    toList<Courseware>(sent).map(deck => ({ ...deck, classroomId: toNumber(deck.classroomId) })),
+  )
 
 /** The lesson that is being held with a courseware; 0 for none. */
 export const checkCoursewareStatus = (id: Id) =>
-  requestAPI.post<{ classroomId: number }>(`/courseware/checkStatus?id=${id}`)
+  readAs(requestAPI.post<{ classroomId: number }>(`/courseware/checkStatus?id=${id}`), sent => ({
+    classroomId: toNumber(sent?.classroomId) ?? 0,
+  }))
 
 export const batchPublishCourseware = (body: { ids: number[] }) =>
   requestAPI.post<void>('/courseware/batchpublish', body)
