@@ -37,6 +37,19 @@ test('everybody sees whom the platform has picked, even when its answer got lost
   await expect.element(button('重新点名')).toBeVisible()
 })
 
+test('a roll-call that was ended on another device is over here, too', async () => {
+  await openScreen('/rollcall?bookId=12&semesterId=51', { as: 'wang' })
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await button('开始点名').click()
+  await expect.element(button('随机点名')).toBeVisible()
+  await onServer(server =>
+    server.callAs('wang', 'POST', `/teaching/rollcall/end/${server.db.activities.at(-1)!.id}`),
+  )
+  await button('随机点名').click()
+  await button('暂停').click()
+  await expect.element(button('重新点名')).toBeVisible()
+})
+
 test('a roll-call whose answer got lost isn’t begun twice', async () => {
   const listBegun = () =>
     onServer(({ db }) => db.activities.filter(({ id }) => id > 10_000).map(({ roomIds }) => roomIds))
