@@ -7,7 +7,7 @@ import { suppressNetworkReload } from '../network/networkReload'
 import { openDeviceDraft } from '../state/deviceDraft'
 import { useUserStore } from '../state/userStore'
 import { holdWrites } from './heldWrites'
-import { handPageOver } from './pageOwner'
+import { handPageOver, whenNoted } from './pageOwner'
 
 const user = useUserStore()
 const countFavs = () => server.db.bookFavs.length
@@ -54,6 +54,13 @@ test('what somebody read is gone once they have signed out elsewhere, or somebod
   expect(reload).toHaveBeenCalledTimes(1)
   letGoAgain()
   await vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(2))
+})
+
+test('where the platform sends ids as texts, what another page learns of its owner takes no page away', () => {
+  const reload = vi.spyOn(location, 'reload').mockReturnValue().mockClear()
+  localStorage.setItem('userInfo', '{"id":"5","nickName":"小满"}')
+  whenNoted(handPageOver)(new StorageEvent('storage', { key: 'userInfo' }))
+  expect(reload).not.toHaveBeenCalled()
 })
 
 test('as long as nobody knows who has signed in, nothing is stored', async () => {

@@ -16,10 +16,13 @@ export function keepSignedIn(userInfo: UserInfo) {
   persist('userInfo', JSON.stringify(userInfo)) // other pages of this site hear of it
 }
 
+/** Platforms may send ids as texts. */
+export const readUserId = ({ id }: UserInfo = readStored<UserInfo>('userInfo', {})) => Number(id) || undefined
+
 /** Where a browser takes no such cookie, the site's own record has to do. */
-function readSignedIn(): UserInfo['id'] {
+function readSignedIn() {
   const cookie = document.cookie.split('; ').find(text => text.startsWith(getCookieName()))
-  return Number(cookie?.slice(getCookieName().length) ?? readStored<UserInfo>('userInfo', {}).id) || undefined
+  return cookie ? Number(cookie.slice(getCookieName().length)) || undefined : readUserId()
 }
 
 let owner = readSignedIn()
@@ -65,4 +68,4 @@ export function handPageOver(signedIn?: UserInfo['id']) {
 export const whenNoted =
   (take: (signedIn: UserInfo['id']) => unknown) =>
   ({ key }: StorageEvent) =>
-    key === 'userInfo' && take(readStored<UserInfo>('userInfo', {}).id)
+    key === 'userInfo' && take(readUserId())

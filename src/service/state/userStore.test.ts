@@ -43,6 +43,7 @@ test.each([
     '{"id":7,"userType":"teacher","isConfirmed":true}',
     { isAuth: true, isTeacher: true, isConfirmedTeacher: true },
   ],
+  ['{"id":"5","userType":"student"}', { isAuth: true, isStudent: true }],
   ['{"id":0,"userType":"teacher"}', { isTeacher: true }],
   ['null', {}],
   ['{"id":', {}],

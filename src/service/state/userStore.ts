@@ -5,7 +5,7 @@ import type { RequestOptions } from '../http/apiTypes'
 import { areaPorts } from '../areaPorts'
 import { platformFlags } from '../native/platformFlags'
 import { isNetworkReloadSuppressed, reloadUnasked, whenNothingIsHeld } from '../network/networkReload'
-import { freePage, getPageOwner, isPageReplaced, keepSignedIn } from '../session/pageOwner'
+import { freePage, getPageOwner, isPageReplaced, keepSignedIn, readUserId } from '../session/pageOwner'
 import { useTokenRecord } from '../session/useTokenRecord'
 import { useTokenTimer } from '../session/useTokenTimer'
 import { wait } from '../timing/wait'
@@ -27,7 +27,7 @@ const LONGEST_PAUSE_MS = 30_000
 export const useUserStore = defineStore('user', {
   state: () => {
     const userInfo = readStored<UserInfo>('userInfo', {})
-    const isOwn = getPageOwner() === (userInfo.id || undefined) // else another site has signed somebody in or out since
+    const isOwn = getPageOwner() === readUserId(userInfo) // else another site has signed somebody in or out since
     return { userInfo: isOwn ? userInfo : {} }
   },
   getters: {
