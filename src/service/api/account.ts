@@ -85,10 +85,13 @@ export const registerOrSignIn = (body: {
 
 /** "none" stands for a number without account. */
 export const getUserTypeByPhone = ({ number }: { number: string }) =>
-  requestAPI.post<{ userType: 'none' | 'student' | 'teacher' }>(
-    `/account/getusertype?phoneNumber=${encodeURIComponent(number)}`,
-    undefined,
-    { isTapped: false },
+  readAs(
+    requestAPI.post<{ userType: UserType | 'none' }>(
+      `/account/getusertype?phoneNumber=${encodeURIComponent(number)}`,
+      undefined,
+      { isTapped: false },
+    ),
+    toRecord<{ userType: UserType | 'none' }>,
   )
 
 /** Sent only when the answer's `status` says so. */

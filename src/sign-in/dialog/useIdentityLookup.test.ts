@@ -29,6 +29,9 @@ test('the identity of an account is fixed until another number is entered', asyn
   await enter(TEACHER)
   await enter('')
   expect(shown()).toEqual(['', 'free'])
+  server.answer('/account/getusertype', { userType: null })
+  await enter(NEWCOMER)
+  expect(shown()).toEqual(['', 'free'])
 })
 
 test('a late answer changes nothing: not for the number before, nor what was chosen meanwhile', async () => {

@@ -19,7 +19,7 @@ export function useIdentityLookup(phoneNumber: Ref<string>) {
     const answer = await getUserTypeByPhone({ number: asked }).catch(() => undefined)
     if (answer?.status !== 200 || phoneNumber.value !== asked) return
     const found = answer.data.userType
-    if (found !== 'none') {
+    if (found && found !== 'none') {
       userType.value = found
       isKnownNumber.value = true
     } else if (userType.value === before) userType.value = '' // else it was chosen meanwhile, for this number
