@@ -18,6 +18,15 @@ async function open() {
   openTaskDialog((await fetchTaskToOpen({ id: TREE, from: 'read', roomId: 201 }))!)
 }
 
+/** As phones do for their camera. */
+async function endPage() {
+  dispatchEvent(new Event('pagehide'))
+  const left = { ...localStorage }
+  closeTaskDialog()
+  await expect.element(dialog).not.toBeInTheDocument()
+  Object.assign(localStorage, left)
+}
+
 test('works are handed in together, and are there again when the task is opened once more', async () => {
   await enter()
   await open()
@@ -26,11 +35,7 @@ test('works are handed in together, and are there again when the task is opened 
   await expect.element(page.getByText('不支持  格式文件，请压缩成zip后上传！')).toBeVisible()
   await choose(0, '二叉树.png')
   await expect.element(getButton('删除')).toBeVisible()
-  dispatchEvent(new Event('pagehide'))
-  const left = { ...localStorage }
-  closeTaskDialog()
-  await expect.element(dialog).not.toBeInTheDocument()
-  Object.assign(localStorage, left) // as when the phone ends the page for its camera
+  await endPage()
   await open()
   await expect.element(dialog.getByText('二叉树.png')).toBeVisible()
   await getButton('提交').click()
@@ -54,6 +59,30 @@ test('works are handed in together, and are there again when the task is opened 
   await getButton('重新加载').click()
   await expect.element(dialog.getByText('说明.txt')).toBeVisible()
   await expect.element(getButton('提交')).toBeVisible()
+})
+
+test('what the teacher asks for since the first files were chosen can be handed in beside them', async () => {
+  await enter()
+  await open()
+  await expect.element(getButton('提交')).toBeVisible()
+  await choose(0, '二叉树.png')
+  await expect.element(getButton('删除')).toBeVisible()
+  await endPage()
+  await onServer(({ db }) => {
+    const { artifacts } = db.tasks.find(({ id }) => id === 124150)!
+    artifacts!.push({ id: 3, name: '源文件', description: '', files: [] })
+  })
+  await open()
+  await expect.element(dialog.getByText('二叉树.png')).toBeVisible()
+  for (const [place, name] of [
+    [1, '说明.txt'],
+    [2, '源文件.zip'],
+  ] as const) {
+    await choose(place, name)
+    await expect.element(dialog.getByText(name)).toBeVisible()
+  }
+  await getButton('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
 })
 
 test('graded works can only be downloaded', async () => {
