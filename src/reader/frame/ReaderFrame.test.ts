@@ -79,13 +79,14 @@ test.each([
   await settleAt(router, to)
 })
 
-test.each([0, 403] as const)(
-  'a book begins with its first article when the last one can’t be found out (%i)',
-  async status => {
-    server.fail('/book/reader', status)
-    await settleAt(await open('lin', '/reader/12/read'), '/reader/12/read/1210')
-  },
-)
+test.each([
+  ['can’t be found out', () => server.fail('/book/reader', 0)],
+  ['is refused', () => server.fail('/book/reader', 403)],
+  ['has left the book', () => server.answer('/book/reader', { id: 1299 })],
+])('a book begins with its first article when the last one %s', async (_, prepare) => {
+  prepare()
+  await settleAt(await open('lin', '/reader/12/read'), '/reader/12/read/1210')
+})
 
 test('an assistant stays in the class that they come from, and by a link gets into one of the book', async () => {
   useGlobalStore().setRoomId(202)

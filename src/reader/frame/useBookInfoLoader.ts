@@ -49,8 +49,12 @@ export function useBookInfoLoader() {
   /** For whom the book was loaded; nobody for guests. */
   let readerId: Id | undefined
 
-  const findFirstArticle = () =>
-    newestArticleId === null ? flattenArticleIds(store.bookInfo.contents)[0] : newestArticleId
+  function findFirstArticle() {
+    if (newestArticleId === undefined) return
+    const ids = flattenArticleIds(store.bookInfo.contents)
+    // it may have left the book since it was read
+    return ids.find(id => String(id) === String(newestArticleId)) ?? ids[0] ?? newestArticleId ?? undefined
+  }
 
   /** As soon as article and class are known. */
   function askForText() {
