@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { visit } from './setup/visit.ts'
+import { desktop, server, visit } from './setup/visit.ts'
 
 const report = '/#/prepare/12/roomreport/student?semesterId=51'
 test.each([
@@ -28,3 +28,20 @@ test.each([
     expect(inTheWay).toEqual([])
   },
 )
+
+test('on paper the roster of a large class says that it goes on, until all students are there', async () => {
+  const { accounts, rooms } = server.db
+  const lin = accounts.find(({ userName }) => userName === 'lin')!
+  const others = Array.from({ length: 120 }, (_, n) => ({ ...lin, id: 5000 + n, userName: `other${n}` }))
+  accounts.push(...others)
+  rooms.find(({ id }) => id === 201)!.studentIds = others.map(({ id }) => id)
+  const page = await visit('/#/room/roomdetails/201/2?semesterId=51', { as: 'wang', device: desktop })
+  await page.getByRole('row').nth(100).waitFor()
+  const note = page.getByText('列表未完，请滚动到末尾后再打印')
+  expect(await note.isVisible()).toBe(false)
+  await page.emulateMedia({ media: 'print' })
+  expect(await note.isVisible()).toBe(true)
+  await page.getByRole('row').nth(100).scrollIntoViewIfNeeded()
+  await page.getByRole('row').nth(120).waitFor()
+  await note.waitFor({ state: 'detached' })
+})
