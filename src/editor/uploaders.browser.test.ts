@@ -107,6 +107,8 @@ test('a failed answer file can be taken away, and another one handed in', async 
   await openScreen(UploadFile, { as: 'lin', props })
   await choose(file('程序.rar'))
   await expect.element(page.getByText('只能上传 zip 格式文件！')).toBeVisible()
+  await choose(file('空.zip', 0))
+  await expect.element(page.getByText('文件是空的，请重新选择')).toBeVisible()
 
   await onServer(server => server.answer('/server/upload', {})) // stored without a key: nobody would find it
   await choose(file('程序.zip'))

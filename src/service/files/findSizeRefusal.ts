@@ -1,5 +1,5 @@
 import { platformFlags } from '../native/platformFlags'
-import { findTooLarge, UPLOAD_RULES, type UploadRules } from './uploadRules'
+import { EMPTY_FILE, findTooLarge, UPLOAD_RULES, type UploadRules } from './uploadRules'
 
 /** The iOS app shrinks videos first: what is larger doesn't fit through. */
 const IOS_VIDEO_LIMIT = 460 * 1024 * 1024
@@ -17,8 +17,9 @@ const TOO_LARGE = {
   picture: '上传图片大小不能超过 5MB!',
   other: '上传文件大小不能超过 50MB!',
 }
-/** What the user reads when a file is too large for an answer or a work. */
+/** What the user reads when a file is too large for an answer or a work, or empty. */
 export function findSizeRefusal(file: File) {
+  if (!file.size) return EMPTY_FILE
   const kind = findTooLarge(file, getAnswerRules())
   return kind && TOO_LARGE[kind]
 }

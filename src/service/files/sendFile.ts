@@ -3,6 +3,7 @@ import { restoreSession } from '../session/restoreSession'
 import { getSessionNumber } from '../session/useTokenRecord'
 import { settings } from '../settings'
 import { parseJson } from '../web/parseJson'
+import { EMPTY_FILE } from './uploadRules'
 
 /** What a file server says of a file that it has stored. */
 export interface StoredFile {
@@ -86,6 +87,7 @@ export const sendFile = (file: Blob, fileName: string, options: SendOptions = {}
     }
 
     if (tellIfReplaced()) return fail('上传失败')
+    if (!file.size) return fail(EMPTY_FILE)
     if (signal?.aborted) return fail('网络错误')
     signal?.addEventListener('abort', abort)
     request.open('POST', url)

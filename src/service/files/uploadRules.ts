@@ -6,6 +6,9 @@ const GB = 1024 * MB
 /** Of a picture in the editor, in bytes. */
 export const MAX_EDITOR_IMAGE_BYTES = 5 * MB
 
+/** Some phones hand over files that they haven't loaded yet, or programs what was never saved. */
+export const EMPTY_FILE = '文件是空的，请重新选择'
+
 const DOCUMENTS = 'txt doc docx xls xlsx ppt pptx pdf psd ai max dwg dxf dwf stl obj amf 3dmf cdr'
 const ANSWERS = `webp svg gif png jpg jpeg bmp wmf emf zip rar 7z mp4 mp3 mov ${DOCUMENTS}`.split(' ')
 
