@@ -1,4 +1,4 @@
-import { readAs } from '../http/readForms'
+import { readAs, toRecord } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id } from '../http/apiTypes'
 import { apiBaseUrl } from '../http/serverOrigin'
@@ -50,7 +50,7 @@ export const getAppTimestamp = () =>
   })
 
 /** The site that the call goes to. */
-export const getTenantInfo = () => requestAPI.get<TenantInfo>('/tenant/info')
+export const getTenantInfo = () => readAs(requestAPI.get<TenantInfo>('/tenant/info'), toRecord<TenantInfo>)
 
 /** The colleges to choose from. The phone app asks the main site: the chosen college's may be gone. */
 export const getTenantList = () =>
