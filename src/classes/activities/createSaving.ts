@@ -80,7 +80,7 @@ export function createSaving<
     look: record.look,
     find(activities, { name, isPublish }, draftId) {
       const one = activities.find(({ id, ...one }) =>
-        draftId ? id === draftId : one.isNew && one.name === name,
+        draftId ? Number(id) === draftId : one.isNew && one.name === name,
       )
       const hasBegun = !!one && one.status !== 'Draft'
       return one && (hasBegun || (!draftId && !isPublish)) ? { id: one.id, hasBegun } : undefined

@@ -32,7 +32,8 @@ export const readBookPapers = (groups: OwnResourceGroup[], key: PaperKey): Paper
     .flatMap(paper => {
       const ids = { paperId: String(paper.paperId ?? ''), guid: readGuid(paper) }
       const value = ids[key]
-      return value ? { name: paper.name, value, scoreId: value, ids: Object.values(ids).filter(Boolean) } : []
+      const name = paper.name || value
+      return value ? { name, value, scoreId: value, ids: Object.values(ids).filter(Boolean) } : []
     })
 
 const readPersonalPaper = ({ name, guid, id }: PersonalPaper): PaperOption => ({
