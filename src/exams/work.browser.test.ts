@@ -10,7 +10,8 @@ import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import '../../tests/setup/pageLibraries'
 import AnswerReview from './homework/AnswerReview.vue'
-import { openQuestion } from './paper/questions'
+import PaperView from './paper/PaperView.vue'
+import { openPaper, openQuestion } from './paper/questions'
 import Work from './Work.vue'
 
 const { closeTaskDialog } = useTaskDialog()
@@ -507,4 +508,27 @@ test('a solution with long lines of code can be read to their end on a phone', a
   await openScreen(AnswerReview, { props: { question, isSolved: true } })
   const code = page.getByText('xxx').element()
   expect(code.scrollWidth).toBeGreaterThan(code.clientWidth)
+})
+
+test('a picture that is an option can be read on a phone, and a small one chooses it', async () => {
+  const draw = (width: number) => {
+    const canvas = Object.assign(document.createElement('canvas'), { width, height: 100 })
+    return `<img src="${canvas.toDataURL()}"`
+  }
+  const pictures = [`${draw(1200)}>`, `${draw(300)} width="80">`]
+  const questionOptions = pictures.map((html, id) => ({ id, code: 'AB'[id]!, content: { html } }))
+  const questions = [{ questionId: 1, questionType: '单选题', questionOptions }]
+  const groups = openPaper({ questionGroups: [{ id: 1, name: '', questions }] })
+  await openScreen(PaperView, { props: { groups, canAnswer: true } })
+  const [large, small] = question(1).getByRole('img').elements() as HTMLImageElement[]
+  await vi.waitUntil(() => large!.naturalWidth && small!.naturalWidth)
+  large!.click()
+  const isOpen = () => !!document.querySelector('.viewer-canvas img')
+  await expect.poll(isOpen).toBe(true)
+  document.querySelector<HTMLElement>('.viewer-close')!.click()
+  await expect.poll(isOpen).toBe(false)
+  expect(document.querySelector('input:checked')).toBeNull()
+  small!.click()
+  expect(document.querySelector<HTMLInputElement>('input:checked')!.value).toBe('B')
+  expect(isOpen()).toBe(false)
 })
