@@ -71,6 +71,12 @@ test.each<[name: string, marked: string, later?: string]>([
   ['in the second of two blocks with one id', block('a', '一') + block('a', '[二]')],
   ['behind new words', block('a', '[天地]玄黄'), block('a', '说到[天地]玄黄')],
   [
+    'on a corrected word behind new ones',
+    block('a', '[拴顶元素]先出'),
+    block('a', '先看图3-1，[栈顶元素]先出'),
+  ],
+  ['on words that repeat', block('a', '[入栈、出栈]只动栈顶'), block('a', '看图3-1，[入栈、弹栈]只动栈顶')],
+  [
     'on one of several equal words',
     block('a', `矩阵${typeset}大于矩阵，所以[矩阵]${typeset}是正的矩阵，矩阵`),
     block('a', `矩阵${tex}大于矩阵，所以[矩阵]${tex}是正的矩阵，矩阵`),
@@ -83,14 +89,14 @@ test.each<[name: string, marked: string, later?: string]>([
   [
     'behind formulas',
     block('a', `矩阵${typeset}和${typeset}，[它大于零]，设${typeset}`),
-    block('a', `矩阵${tex}和${tex}，[它，大于]零，设${tex}`), // the author has added a comma
+    block('a', `矩阵${tex}和${tex}，[它，大于零]，设${tex}`), // the author has added a comma
   ],
   [
     'on a number beside formulas',
     block('a', `约为[3.14]，设${typeset}，再设${typeset}`),
     block('a', `约为[3.15]，设${tex}，再设${tex}`),
   ],
-  ['beside a term', block('a', `${term}，[它大于零]`), block('a', `${term}，[它，大于]零`)],
+  ['beside a term', block('a', `${term}，[它大于零]`), block('a', `${term}，[它，大于零]`)],
   ['on a formula', block('a', `设${typeset}和[${typeset}]`), block('a', `设${tex}和[${tex}]`)],
   [
     'on one of several letters',
@@ -100,7 +106,7 @@ test.each<[name: string, marked: string, later?: string]>([
   [
     'behind names of functions',
     block('a', `${draw('log2\u2061𝑛')}和${draw('e𝑖𝑥')}，[它大于零]`),
-    block('a', `${write('\\log_2 n')}和${write('\\mathrm{e}^{ix}')}，[它，大于]零`),
+    block('a', `${write('\\log_2 n')}和${write('\\mathrm{e}^{ix}')}，[恒为正数]`),
   ],
   [
     'on the second of equal words',

@@ -119,9 +119,36 @@ function findStoredPlace({ parts, countedFrom, endCountedFrom, start, end }: For
   return [{ start: locate(start, countedFrom), end: locate(end, endCountedFrom) }]
 }
 
+/** The author has changed some of the words: they reach from what is left of their beginning to what is left of their end. */
+function findChanged(former: FormerPlace, words: string): Place[] {
+  const { text } = former
+  const stored = findStoredPlace(former)
+  if (stored.some(({ start, end }) => text[start] === words[0] && text[end - 1] === words.at(-1)))
+    return stored
+
+  const countLeft = (take: (count: number) => string) => {
+    let count = 0
+    while (count < words.length && text.includes(take(count + 1))) count++
+    return count
+  }
+  const before = countLeft(count => words.slice(0, count))
+  const after = countLeft(count => words.slice(-count))
+  if (before + after < words.length / 2) return []
+
+  const starts = before ? findEqual(former, words.slice(0, before)).map(({ start }) => start) : []
+  const ends = after ? findEqual(former, words.slice(-after)).map(({ end }) => end) : []
+  const places = starts
+    .flatMap(start => ends.map(end => ({ start, end })))
+    .filter(({ start, end }) => end - start >= Math.max(before, after) && end - start <= words.length * 2)
+  if (places.length > 0) return places
+  return before > after
+    ? starts.map(start => ({ start, end: start + words.length }))
+    : ends.map(end => ({ start: end - words.length, end }))
+}
+
 /** Where the words of a passage stand now, or else what has taken their place. */
 export function findWords(formerPlaces: FormerPlace[], words: string): Passage | undefined {
-  const ways = words ? [findEqual, findAroundFormulas, findStoredPlace] : []
+  const ways = words ? [findEqual, findAroundFormulas, findChanged, findStoredPlace] : []
   for (const find of ways) {
     const found = formerPlaces.flatMap(former =>
       find(former, words).map(place => ({ ...former, ...place, distance: getDistance(former, place.start) })),
