@@ -2,6 +2,36 @@ import { expect, test } from 'vitest'
 import { desktop, server, visit } from './setup/visit.ts'
 
 const report = '/#/prepare/12/roomreport/student?semesterId=51'
+
+test.each([false, true])(
+  'on paper an article stands alone, with whole lines of code (turned: %s)',
+  async isTurned => {
+    const page = await visit('/#/reader/12/read/1232', {
+      as: 'lin',
+      device: { viewport: { width: 1440, height: 800 } },
+    })
+    await page.locator('#text-wrap pre').first().waitFor()
+    if (isTurned) {
+      await page.getByRole('button', { name: '专注' }).click()
+      await page.getByText('专注模式').click()
+      await page.locator('.is-turn-page-mode').waitFor()
+    }
+    await page.emulateMedia({ media: 'print' })
+    const faults = await page.evaluate(() => {
+      document.body.style.width = '794px' // A4
+      const text = document.getElementById('text-wrap')!
+      const isOnEachPage = (one: HTMLElement) =>
+        getComputedStyle(one).position === 'fixed' && one.offsetHeight && one.innerText.trim()
+      const isCutOff = (one: HTMLElement) => one.scrollWidth > one.clientWidth
+      return [
+        ...[...document.querySelectorAll<HTMLElement>('body *')].filter(isOnEachPage),
+        ...[text, ...text.querySelectorAll<HTMLElement>('pre code')].filter(isCutOff),
+        ...(text.clientWidth < 700 ? [text] : []),
+      ].map(one => one.className)
+    })
+    expect(faults).toEqual([])
+  },
+)
 test.each([
   ['roster of a class', 1440, '/#/room/roomdetails/201/2?semesterId=51'],
   ['report of a class', 1440, report],
