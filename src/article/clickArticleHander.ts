@@ -1,3 +1,4 @@
+import { Notify } from 'quasar'
 import { isH5Allowed } from '@/service/guards/isH5Allowed'
 import type { Id } from '@/service/http/apiTypes'
 import { platformFlags } from '@/service/native/platformFlags'
@@ -62,6 +63,8 @@ export function clickArticleHander(
     event.preventDefault() // the address belongs to the router
     const place = findPlace(link, event.currentTarget as Element)
     if (place) followLink(place, link)
+    else if (link.hash)
+      Notify.create({ type: 'warning', message: '文中找不到链接指向的内容', position: 'top' })
     return
   }
   if (target.closest(selectTextParts())) return
