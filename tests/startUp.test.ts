@@ -164,6 +164,20 @@ test('an activity that is announced after a release is announced again by the ne
   await page.getByText('教学签到活动').waitFor()
 })
 
+test('so is an exam that a page from before the release has announced, but can’t open', async () => {
+  const page = await visit('/m/index.html', { as: 'lin' })
+  await release(page, '**/assets/paper-*.js')
+  await expect.poll(() => server.hubs.connections.size).toBe(1)
+  const exam = { type: 'Exam', name: '', paperId: '832726', bookId: 12, semesterId: 51, roomIds: [201] }
+  await server.callAs('wang', 'POST', '/teaching', { ...exam, isPublish: true })
+  const isLoadedAgain = page.waitForEvent('domcontentloaded')
+  const open = page.getByRole('button', { name: '去完成' })
+  await open.click()
+  await isLoadedAgain
+  await open.click()
+  await page.getByText('一、判断与选择').waitFor()
+})
+
 test('after a bad line, too, the page hears of live activities', async () => {
   await visit('/m/index.html', { as: 'lin', prepare: missOnce(/liveHub-/) })
   await expect.poll(() => server.hubs.connections.size, { timeout: 15_000 }).toBe(1)

@@ -3,6 +3,7 @@ import { settle } from '@/service/http/failures'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { offerReload } from '@/service/network/offerReload'
 import { offlineText } from '@/service/network/offlineText'
+import { bus } from '@/service/state/bus'
 
 /** What browsers say when a file of the application can't be had. */
 const MISSING_FILE = /dynamically imported module|importing a module script|unable to preload/i
@@ -28,6 +29,7 @@ const fetchEntryPage = () =>
 
 function reload() {
   sessionStorage.setItem(KEY, '1')
+  bus.emit('reloadForCode')
   location.reload()
 }
 

@@ -32,6 +32,8 @@ export interface BusEvents {
   taskFetched: [task: TaskDetails]
   /** The open class has been set a task, gets one in another way, or has had its work looked through. */
   tasksSetEvent: []
+  /** The page is about to load anew for the files of a new release. */
+  reloadForCode: []
   /** A class of the user's is in a lesson. */
   lessonBegun: []
   /** The code practice was left. */
