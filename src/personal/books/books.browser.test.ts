@@ -24,6 +24,23 @@ test('books leave the shelf, and every one that is left shows exactly once', asy
   expect(new Set(names()).size).toBe(18)
 })
 
+test('the second of two quick taps doesn’t take the next book off the shelf', async () => {
+  await openScreen('/personal/mybooks', { as: 'lin' })
+  const remove = button('移出').first()
+  await expect.element(remove).toBeVisible()
+  const { left, top, width, height } = remove.element().getBoundingClientRect()
+  const findTapped = () =>
+    document.elementFromPoint(left + width / 2, top + height / 2)?.closest('button')?.textContent
+  const list = document.querySelector('.card-grid:has(h2)')!
+  const tapped = new Promise(resolve => {
+    new MutationObserver(() => resolve(findTapped())).observe(list, { childList: true })
+  })
+  expect(findTapped()).toBe('移出')
+  await remove.click()
+  expect(await tapped).toBeUndefined()
+  await expect.poll(findTapped).toBe('移出')
+})
+
 test('nobody reads that the shelf is empty before it has come', async () => {
   await onServer(server => server.fail('/my/books', 500))
   await openScreen('/personal/mybooks', { as: 'lin' })
