@@ -122,3 +122,20 @@ test('in an opened book a paper goes on in the next column, where its controls w
   await paper.getByRole('button', { name: '提交' }).click()
   await expect.element(page.getByText('提交成功')).toBeVisible()
 })
+
+test('who begins to practise a paper that the class was just set is led to the homework', async () => {
+  await answerInText(12, 'noCard')
+  await openScreen('/reader/12/read/1242', { as: 'lin' })
+  const choice = () => card('4.2课后练习').getByRole('radio').first()
+  await expect.element(choice()).toBeVisible()
+  await onServer(({ db }) => {
+    db.publications.push({ taskId: 124202, roomId: 201, publishTime: '2026-01-01T00:00:00' })
+  })
+  await choice().click()
+  await expect.poll(() => findCard('4.2课后练习')?.querySelector('.go')?.textContent).toBe('去完成')
+  await open('4.2课后练习')
+  await choice().click()
+  await card('4.2课后练习').getByRole('button', { name: '暂存' }).click()
+  const findSheet = () => onServer(({ db }) => db.sheets.find(({ taskId }) => taskId === 124202)?.answers[0])
+  await expect.poll(findSheet).toMatchObject({ answer: 'A' })
+})
