@@ -75,6 +75,11 @@ test.each<[name: string, marked: string, later?: string]>([
     block('a', '[拴顶元素]先出'),
     block('a', '先看图3-1，[栈顶元素]先出'),
   ],
+  [
+    'on a word in place of another',
+    block('a', '先看左孩子，再看[左边]'),
+    block('a', '先看左孩子，再看[右侧]'),
+  ],
   ['on words that repeat', block('a', '[入栈、出栈]只动栈顶'), block('a', '看图3-1，[入栈、弹栈]只动栈顶')],
   [
     'on one of several equal words',

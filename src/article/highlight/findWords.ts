@@ -133,7 +133,8 @@ function findChanged(former: FormerPlace, words: string): Place[] {
   }
   const before = countLeft(count => words.slice(0, count))
   const after = countLeft(count => words.slice(-count))
-  if (before + after < words.length / 2) return []
+  // fewer than three letters are the same by chance
+  if (before + after <= words.length / 2 || Math.max(before, after) < 3) return []
 
   const starts = before ? findEqual(former, words.slice(0, before)).map(({ start }) => start) : []
   const ends = after ? findEqual(former, words.slice(-after)).map(({ end }) => end) : []
