@@ -1,3 +1,4 @@
+import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { desktop, server, visit } from './setup/visit.ts'
 
@@ -74,4 +75,13 @@ test('on paper the roster of a large class says that it goes on, until all stude
   await page.getByRole('row').nth(100).scrollIntoViewIfNeeded()
   await page.getByRole('row').nth(120).waitFor()
   await note.waitFor({ state: 'detached' })
+})
+
+test('formulas that are still to be typeset are on paper as they were written', async () => {
+  const prepare = (page: Page) => page.route('**/libs/mathjax/**', () => {}) // a bad line
+  const page = await visit('/#/reader/12/read/1232', { as: 'lin', device: desktop, prepare })
+  const formula = page.locator('#text-wrap .math-tex').first()
+  await formula.waitFor()
+  await page.emulateMedia({ media: 'print' })
+  expect(await formula.evaluate(one => getComputedStyle(one).opacity)).toBe('1')
 })
