@@ -91,6 +91,24 @@ test('who comes back to an open map goes on with what another device has saved s
   await expect.poll(isClosed).toBe(true)
 })
 
+test('tags that somebody writes are words: they stay, and nobody is asked about another map for them', async () => {
+  const { app } = await openMap()
+  const save = async () => {
+    await button('保存').click()
+    await expect.element(page.getByText('已保存').last()).toBeVisible()
+  }
+  await add('用<b>加粗</b>')
+  await save()
+  await add('第二个')
+  await closeMap()
+  await expect.poll(isClosed).toBe(true)
+  expect(await readStored()).toContain('第二个')
+  app.unmount()
+
+  await openMap()
+  expect(findNode('b>加粗')).toBeTruthy()
+})
+
 test('a turned tablet, which has another notebook below the map, doesn’t replace what another device has saved', async () => {
   await openMap()
   await add('先在电脑上')

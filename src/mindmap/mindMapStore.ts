@@ -8,6 +8,7 @@ import type { Id } from '@/service/http/apiTypes'
 import { getPageOwner } from '@/service/session/pageOwner'
 import { parseJson } from '@/service/web/parseJson'
 import { buildFirstMap, type MappedBook } from './document/buildFirstMap'
+import { readDocument, writeDocument } from './document/cleanDocument'
 import { fetchStoredMap, type StoredMap } from './document/fetchStoredMap'
 import { markMap } from './document/markMap'
 import { createEmptyDocument, type MindMapDocument, type MindMapNode } from './document/mindMapDocument'
@@ -236,17 +237,18 @@ export const useMindMapStore = defineStore('mindMapStore', {
         showMindMapLoading() // the question stood in front
       }
       const sent = this.mindMapData
-      const mark = markMap(sent)
-      this.base.sent.push(mark) // the answer may get lost
+      const raw = writeDocument(sent)
+      const marks = [sent, readDocument(raw)].map(markMap) // what is harmful or markup comes back changed
+      this.base.sent.push(...marks) // the answer may get lost
       if (unsaved.find()) this.keepEdits(sent)
       this.noteIdsList(sent.root)
       const answer = await createOrEditMindmap({
         bookId: this.bookId!,
-        raw: JSON.stringify(sent),
+        raw,
         noteIds: JSON.stringify(this.noteIds),
       })
       if (answer.status !== 200) return false
-      if (this.owner === owner) this.base = { came: [mark], sent: [] }
+      if (this.owner === owner) this.base = { came: marks, sent: [] }
       if (unsaved.find()?.written === sent) unsaved.forget(sent) // else it was edited meanwhile
       Notify.create({
         type: 'positive',

@@ -66,3 +66,10 @@ export function readDocument(raw: string): MindMapDocument {
     config: Object.fromEntries(Object.entries(stored.config ?? {}).filter(isPlainSetting)),
   }
 }
+
+/** The map as it is stored. Tags that a reader has written are words: reading the map again would remove them. */
+export const writeDocument = (map: MindMapDocument) =>
+  JSON.stringify(map, function (this: MindMapNodeData, name: string, value: unknown) {
+    const isWords = name === 'text' && typeof value === 'string' && !this.richText
+    return isWords ? value.replace(catalogueTag, tag => withoutMarkup(tag)) : value
+  })
