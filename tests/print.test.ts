@@ -85,3 +85,21 @@ test('formulas that are still to be typeset are on paper as they were written', 
   await page.emulateMedia({ media: 'print' })
   expect(await formula.evaluate(one => getComputedStyle(one).opacity)).toBe('1')
 })
+
+test('a recommended text is on paper down to its end', async () => {
+  const page = await visit('/#/reader/12/read/1221', {
+    as: 'lin',
+    device: { viewport: { width: 1440, height: 500 } },
+  })
+  await page.locator('#text-wrap').getByText('去完成').first().click()
+  const text = page.locator('.reader-recommend')
+  await text.locator('p').nth(3).waitFor()
+  await page.emulateMedia({ media: 'print' })
+  const isWhole = await text.evaluate(one => {
+    for (let around = one.parentElement; around; around = around.parentElement)
+      if (getComputedStyle(around).overflowY !== 'visible' && around.scrollHeight > around.clientHeight + 1)
+        return false
+    return true
+  })
+  expect(isWhole).toBe(true)
+})
