@@ -5,6 +5,7 @@ import { h } from 'vue'
 import { openImageViewer } from '@/media/openImageViewer'
 import { closeWhatLiesOnTop } from '@/service/nav/useBackToClose'
 import { settings } from '@/service/settings'
+import { bus } from '@/service/state/bus'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useFocusStore } from '@/service/state/focusStore'
 import '@/sign-in/openLoginDialog'
@@ -63,6 +64,23 @@ test('an exam goes on below a question, and is left for another one only with co
   await button('继续作答').click()
   await expect.element(button('去完成')).toBeVisible()
   await expect.element(choice).toBeChecked()
+})
+
+test('a page that loads anew after a release announces the exam that was open, unless it was handed in', async () => {
+  const findNext = () => {
+    sessionStorage.clear()
+    bus.emit('reloadForCode')
+    return sessionStorage.getItem('announcedActivity')
+  }
+  await enter()
+  await begin({ type: 'Exam', name: '随堂测', paperId: '832726' })
+  await button('去完成').click()
+  await page.getByRole('radio').first().click()
+  expect(findNext()).toContain('随堂测')
+  await button('提交').click()
+  await page.getByRole('dialog').last().getByRole('button').last().click()
+  await expect.element(page.getByText('【我的答案】').first()).toBeVisible()
+  expect(findNext()).toBeNull()
 })
 
 test('a code sample in an open dialog of the editor isn’t given up for another exam without a question', async () => {
