@@ -4,6 +4,7 @@ import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useUserStore } from '@/service/state/userStore'
+import { openGroupTask } from '@/tasks/openGroupTask'
 import { isOpening } from '@/tasks/openOnce'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
 import { hold, onServer } from '../../tests/setup/onServer'
@@ -31,6 +32,15 @@ async function openHomework() {
   await expect.element(button('提交')).toBeVisible()
   await expect.poll(() => document.querySelectorAll('.question').length).toBe(10)
   return screen
+}
+/** As phones do, without a word. */
+function endPage(app: { unmount: () => void }) {
+  window.dispatchEvent(new Event('pagehide'))
+  const left = { ...localStorage }
+  app.unmount()
+  closeTaskDialog()
+  localStorage.clear()
+  Object.assign(localStorage, left)
 }
 const readId = (number: number) => Number(question(number).element().id.replace('question', ''))
 /** Another device saves an answer to a question that has none there. */
@@ -153,12 +163,7 @@ test('what was written is there again after the phone has ended the hidden page'
   await question(4).getByLabelText('第一空').fill('99')
   await button('点击作答').first().click()
   await page.getByLabelText('代码区').fill('return 1;')
-  window.dispatchEvent(new Event('pagehide'))
-  const left = { ...localStorage }
-  app.unmount()
-  closeTaskDialog()
-  localStorage.clear()
-  Object.assign(localStorage, left)
+  endPage(app)
   expect((await findSheet())!.answers).toEqual([])
 
   await openHomework()
@@ -292,6 +297,60 @@ test('who would replace what was answered elsewhere is asked first', async () =>
     await expect.element(page.getByText('第1题在别处也作答过')).not.toBeInTheDocument()
   }
   await expect.element(page.getByText('提交成功')).toBeVisible()
+})
+
+const GROUP_PAPER = 515
+async function openGroupPaper() {
+  const screen = await openScreen({ render: () => null }, { as: 'lin' })
+  await openGroupTask({ teachingActivityId: GROUP_PAPER })
+  await expect.element(button('提交')).toBeVisible()
+  return screen
+}
+/** Puts lin into one of the three groups. The second one's answers came back from the teacher. */
+const moveTo = (place: number) =>
+  onServer(
+    ({ db }, id, place) => {
+      const groups = db.activities.find(one => one.id === id)!.groups!
+      for (const group of groups) group.memberIds = group.memberIds.filter(member => member !== 5)
+      groups[place]!.memberIds.push(5)
+      groups[1]!.answer!.state = '待重做'
+    },
+    GROUP_PAPER,
+    place,
+  )
+
+test('a group’s paper that the phone has closed is there again for who was put into another group since', async () => {
+  const { app } = await openGroupPaper()
+  await question(1).getByRole('radio').first().click()
+  endPage(app)
+  await moveTo(2)
+  await openGroupPaper()
+  await expect.element(question(1).getByRole('radio').first()).toBeChecked()
+})
+
+test.each([
+  ['has nothing yet', 1, 0],
+  ['has answered, too, after a question', 0, 1],
+])('who is put into a group that %s hands the open paper in for that one', async (_, from, to) => {
+  await moveTo(from)
+  await openGroupPaper()
+  await question(1).getByRole('radio').nth(1).click()
+  await moveTo(to)
+  await button('提交').click()
+  if (to === 1) {
+    await expect.element(page.getByText('第1题在别处也作答过，会由这里的答案替换。')).toBeVisible()
+    await button('继续提交').click()
+  }
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  const sheet = await onServer(
+    ({ db }, id, place) => {
+      const { groups } = db.activities.find(one => one.id === id)!
+      return db.sheets.find(one => one.activityId === id && one.groupId === groups![place]!.id)
+    },
+    GROUP_PAPER,
+    to,
+  )
+  expect(sheet!.answers[0]).toMatchObject({ answer: 'B' })
 })
 
 test('a paper that stays open after it was handed in takes files for the next time, too', async () => {

@@ -44,6 +44,12 @@ async function openPaper(task: GroupTask, id: Id, clue: GroupTaskClue, isWanted:
   return true
 }
 
+/** The group that the user is in by now: the teacher may change that while a task is open. */
+export async function fetchOwnGroup(id: Id) {
+  const answer = await getTeamTask(id).catch(() => undefined)
+  return answer?.status === 200 ? describeGroup(answer.data, useUserStore().userInfo.id) : undefined
+}
+
 let latestCall = 0
 
 /**

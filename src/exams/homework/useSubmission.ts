@@ -10,6 +10,7 @@ import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { wait } from '@/service/timing/wait'
+import { fetchOwnGroup } from '@/tasks/openGroupTask'
 import { useDomListener } from '@/ui/useDomListener'
 import { useKeeping } from '@/ui/useKeeping'
 import { checkAnswers } from '../paper/checkAnswers'
@@ -167,10 +168,19 @@ export function useSubmission(work: ReturnType<typeof useWork>, closeDialogs: ()
   const blockIfOver = () =>
     blockIfSemesterEnded('提交') || blockIfRoomEnded({ isEnded: isCurrentRoomEnded.value }, '提交')
 
+  /** Before the look at the group's sheet: what another group has handed in isn't replaced unseen. */
+  async function renewGroup() {
+    const groupInfo = await fetchOwnGroup(task.teachingActivityId!)
+    if (!groupInfo || groupInfo.groupId === task.groupId) return
+    Object.assign(task, { groupId: groupInfo.groupId, groupInfo })
+    sheetId.value = undefined // it was the old group's
+  }
+
   async function sendSubmission() {
     if (isOwnWork && blockIfOver()) return void (canAnswer.value = false)
     if (!isOwnWork && !(purpose === 'activity' ? task.activityId : task.teachingActivityId))
       return void Notify.create({ type: 'negative', message: '缺少活动信息，无法提交' })
+    if (purpose === 'team') await renewGroup()
     const taken = await takeSoundAnswers('提交')
     if (!taken) return
     if (!(await ensureSheet())) return tellWhyNot()
