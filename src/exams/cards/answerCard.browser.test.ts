@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
@@ -123,19 +123,39 @@ test('in an opened book a paper goes on in the next column, where its controls w
   await expect.element(page.getByText('提交成功')).toBeVisible()
 })
 
-test('who begins to practise a paper that the class was just set is led to the homework', async () => {
-  await answerInText(12, 'noCard')
-  await openScreen('/reader/12/read/1242', { as: 'lin' })
-  const choice = () => card('4.2课后练习').getByRole('radio').first()
-  await expect.element(choice()).toBeVisible()
-  await onServer(({ db }) => {
-    db.publications.push({ taskId: 124202, roomId: 201, publishTime: '2026-01-01T00:00:00' })
-  })
-  await choice().click()
-  await expect.poll(() => findCard('4.2课后练习')?.querySelector('.go')?.textContent).toBe('去完成')
-  await open('4.2课后练习')
-  await choice().click()
-  await card('4.2课后练习').getByRole('button', { name: '暂存' }).click()
-  const findSheet = () => onServer(({ db }) => db.sheets.find(({ taskId }) => taskId === 124202)?.answers[0])
-  await expect.poll(findSheet).toMatchObject({ answer: 'A' })
-})
+const tap = (name: string) => (page.getByRole('button', { name }).element() as HTMLElement).click()
+test.each([
+  ['is handed in', () => tap('提交')],
+  [
+    'has given way to the card of its task',
+    async () => {
+      bus.emit('tasksSetEvent')
+      await expect.poll(() => findCard('4.2课后练习')?.querySelector('.go')?.textContent).toBe('去完成')
+      await open('4.2课后练习')
+    },
+  ],
+])(
+  'a paper that was set while it was practised is homework, with all answers, once it %s',
+  async (_, goOn) => {
+    onTestFinished(useTaskDialog().closeTaskDialog)
+    await answerInText(12, 'noCard')
+    await openScreen('/reader/12/read/1242', { as: 'lin' })
+    const choice = () => page.getByRole('radio').first()
+    await choice().click()
+    tap('暂存')
+    await expect.element(page.getByText('已暂存')).toBeVisible()
+    await onServer(({ db }) => {
+      db.publications.push({ taskId: 124202, roomId: 201, publishTime: '2026-01-01T00:00:00' })
+    })
+    await goOn()
+    await expect.element(card('4.2课后练习').getByText('原书配套')).not.toBeInTheDocument()
+    await expect.element(choice()).toBeChecked()
+    tap('提交')
+    await expect.element(page.getByText('提交成功')).toBeVisible()
+    const listHandedIn = () =>
+      onServer(({ db }) =>
+        db.sheets.filter(one => one.userId === 5 && one.paperId === '454003' && one.finishTime),
+      )
+    expect(await listHandedIn()).toMatchObject([{ taskId: 124202, answers: [{ answer: 'A' }, {}, {}] }])
+  },
+)

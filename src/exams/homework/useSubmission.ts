@@ -2,15 +2,18 @@ import { Notify } from 'quasar'
 import { computed, onBeforeUnmount, ref, watch, watchEffect } from 'vue'
 import { useRoute } from 'vue-router'
 import { saveExam } from '@/service/api/exams'
-import type { AnswerSheetRecord } from '@/service/api/paperRecords'
+import type { AnswerSheetRecord, QuestionAnswer } from '@/service/api/paperRecords'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { keepAlive } from '@/service/http/keepAlive'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
+import { openDeviceDraft } from '@/service/state/deviceDraft'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { wait } from '@/service/timing/wait'
 import { fetchOwnGroup } from '@/tasks/openGroupTask'
+import { getResourceId } from '@/tasks/getTaskKey'
+import { useTaskOpener } from '@/tasks/useTaskOpener'
 import { useDomListener } from '@/ui/useDomListener'
 import { useKeeping } from '@/ui/useKeeping'
 import { checkAnswers } from '../paper/checkAnswers'
@@ -38,7 +41,10 @@ export function useSubmission(work: ReturnType<typeof useWork>, closeDialogs: ()
   const purpose = findPurpose(task)
   /** Not of a live activity or a group: it can be saved, and counts as a task. */
   const isOwnWork = purpose === 'task' || purpose === 'trial'
+  const isPractice = purpose === 'task' && !task.taskType && !!getResourceId(task)
   const draft = useDeviceDraft(getPaperKey(task), groups)
+  /** What is practised, for the homework that a teacher may make of the paper meanwhile: that has a sheet of its own. */
+  const practised = openDeviceDraft<QuestionAnswer[], null>('practised', getResourceId(task) ?? '')
   const { startSheet, ensureSheet } = useSheetStart(work)
   const route = useRoute()
   const hasUnsaved = computed(() => canAnswer.value && draft.hasChanges.value)
@@ -54,9 +60,18 @@ export function useSubmission(work: ReturnType<typeof useWork>, closeDialogs: ()
 
   watch(groups, () => {
     draft.begin(canAnswer.value)
+    if (canAnswer.value && task.taskType === 'work' && !hasAnswers()) draft.fill(practised.find()?.written)
     void startSheet()
   })
-  const keepDraft = () => canAnswer.value && draft.keep()
+  function keepDraft() {
+    if (!canAnswer.value) return
+    draft.keep()
+    if (isPractice && hasAnswers()) practised.keep({ base: null, written: listQuestions().map(encodeAnswer) })
+  }
+  function dropDraft() {
+    draft.drop()
+    practised.drop()
+  }
   useKeeping(keepDraft)
 
   /**
@@ -96,12 +111,22 @@ export function useSubmission(work: ReturnType<typeof useWork>, closeDialogs: ()
     await sending
   }
 
+  const { openResource } = useTaskOpener()
+  /** False when the paper is homework by now, which opens with what was written here, or when that can't be learnt. */
+  async function isStillPractice() {
+    keepDraft()
+    let isStill = false
+    await openResource(task, async () => (isStill = true))
+    return isStill
+  }
+
   const confirm = useConfirm()
   let question = new AbortController()
   /** The answers, if they can be sent as they are. Otherwise the user knows why not. */
   async function takeSoundAnswers(action: '提交' | '暂存') {
     question = new AbortController()
     const { signal } = question
+    if (isPractice && !(await isStillPractice())) return
     const state = await look()
     if (state === 'handedIn' && isFinal()) {
       if (action === '提交') tellSuccess()
@@ -160,6 +185,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, closeDialogs: ()
     await work.refresh()
   }
   function showMarked(marked: Partial<AnswerSheetRecord>) {
+    practised.drop()
     if (task.id) bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
     work.show({ sheet: marked, canAnswer: !!marked.canRedo })
   }
@@ -252,6 +278,6 @@ export function useSubmission(work: ReturnType<typeof useWork>, closeDialogs: ()
     submit: () => run('submit', sendSubmission),
     saveQuietly,
     keepDraft,
-    dropDraft: draft.drop,
+    dropDraft,
   }
 }

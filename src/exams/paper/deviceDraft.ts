@@ -87,6 +87,10 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
       for (const [index, question] of questions.value.entries())
         layIn(question, draft.written, () => draft.base.includes(stored.value[index]!))
     },
+    /** Lays in what was answered to the same questions on another sheet. */
+    fill(answers: QuestionAnswer[] = []) {
+      for (const question of questions.value) layIn(question, answers, () => true)
+    },
     /**
      * To call before the platform is asked for its sheet, and again with the answers in it. They are laid in, but where
      * something was changed here: that counts as changed until the sheet has it. False when something was sent meanwhile.

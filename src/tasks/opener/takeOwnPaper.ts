@@ -30,6 +30,8 @@ export async function takeOwnPaper(record: TaskDetails, bookId: Id): Promise<Tas
     String(getResourceId(item)) === String(getResourceId(record)) &&
     (item.blockId ?? record.blockId) === (record.blockId ?? item.blockId) // it may be used elsewhere, too
   const task = groups.flatMap(({ items }) => items).find(isSame)
-  if (task) bus.emit('tasksSetEvent')
-  return task ?? record
+  if (!task) return record
+  bus.emit('tasksSetEvent')
+  Notify.create({ type: 'info', message: '这份练习已布置为班级任务，请在这里提交' })
+  return task
 }
