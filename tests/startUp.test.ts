@@ -173,6 +173,8 @@ test('so is an exam that a page from before the release has announced, but can�
   const isLoadedAgain = page.waitForEvent('domcontentloaded')
   const open = page.getByRole('button', { name: '去完成' })
   await open.click()
+  // while the notice is on its way out, the page only offers to load anew
+  await Promise.race([isLoadedAgain, page.getByRole('button', { name: '重新加载' }).click()])
   await isLoadedAgain
   await open.click()
   await page.getByText('一、判断与选择').waitFor()
