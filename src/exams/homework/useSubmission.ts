@@ -11,7 +11,6 @@ import { bus } from '@/service/state/bus'
 import { openDeviceDraft } from '@/service/state/deviceDraft'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { wait } from '@/service/timing/wait'
-import { fetchOwnGroup } from '@/tasks/openGroupTask'
 import { getResourceId } from '@/tasks/getTaskKey'
 import { useTaskOpener } from '@/tasks/useTaskOpener'
 import { useDomListener } from '@/ui/useDomListener'
@@ -196,6 +195,7 @@ export function useSubmission(work: ReturnType<typeof useWork>, closeDialogs: ()
 
   /** Before the look at the group's sheet: what another group has handed in isn't replaced unseen. */
   async function renewGroup() {
+    const { fetchOwnGroup } = await import('@/tasks/openGroupTask') // which has opened the paper
     const groupInfo = await fetchOwnGroup(task.teachingActivityId!)
     if (!groupInfo || groupInfo.groupId === task.groupId) return
     Object.assign(task, { groupId: groupInfo.groupId, groupInfo })
