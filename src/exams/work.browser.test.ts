@@ -574,7 +574,7 @@ test('a picture that is an option can be read on a phone, and a small one choose
     const canvas = Object.assign(document.createElement('canvas'), { width, height: 100 })
     return `<img src="${canvas.toDataURL()}"`
   }
-  const pictures = [`${draw(1200)}>`, `${draw(300)} width="80">`]
+  const pictures = [`${draw(3000)}>`, `${draw(300)} width="80">`]
   const questionOptions = pictures.map((html, id) => ({ id, code: 'AB'[id]!, content: { html } }))
   const questions = [{ questionId: 1, questionType: '单选题', questionOptions }]
   const groups = openPaper({ questionGroups: [{ id: 1, name: '', questions }] })
@@ -589,5 +589,8 @@ test('a picture that is an option can be read on a phone, and a small one choose
   expect(document.querySelector('input:checked')).toBeNull()
   small!.click()
   expect(document.querySelector<HTMLInputElement>('input:checked')!.value).toBe('B')
+  await page.viewport(1200, 800) // where a photo can be read as it is
+  large!.click()
+  expect(document.querySelector<HTMLInputElement>('input:checked')!.value).toBe('A')
   expect(isOpen()).toBe(false)
 })

@@ -1,9 +1,12 @@
 import { openImageViewer } from './openImageViewer'
 
+/** Photos have more points than anybody needs to read them. */
+const WIDE_ENOUGH = 800
+
 /** The screen leaves it less than half of its width. Formulas have one written down: they hold more points than that. */
 function isTiny(image: HTMLImageElement) {
   const written = parseFloat(image.style.width || image.getAttribute('width') || '')
-  return image.width < (written || image.naturalWidth) / 2
+  return image.width < Math.min(written || image.naturalWidth, WIDE_ENOUGH) / 2
 }
 
 /** For clicks around texts that somebody wrote: a picture opens large, with the others of its text beside it. */
