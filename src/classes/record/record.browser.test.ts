@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
-import { onServer } from '../../../tests/setup/onServer'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const card = (name: string) => page.getByRole('article').filter({ hasText: name })
@@ -78,6 +78,15 @@ test('activities are found by the name of who has started them, whatever the pla
     if (name === '李老师') await expect.element(draft).not.toBeInTheDocument()
     else await expect.element(draft).toBeVisible()
   }
+})
+
+test('who types a name before the names have come finds it all the same', async () => {
+  const release = await hold('/teaching/initiatorlist')
+  await openScreen(`/activityrecord?${term}`, { as: 'wang' })
+  await page.getByRole('combobox', { name: '发起人' }).fill('王老师')
+  await expect.element(page.getByText('暂无数据', { exact: true })).toBeVisible()
+  await release()
+  await page.getByRole('option', { name: '王老师' }).click()
 })
 
 test('the calendar unfolds in sight, however far down the list one is', async () => {
