@@ -66,6 +66,12 @@ export function listGradedQuestions(sheet: AnswerSheetRecord): GradedQuestion[] 
     })
 }
 
+/** The points and comments by question: a paper may come in another order the next time. */
+export const readGrade = (questions: GradedQuestion[]) =>
+  Object.fromEntries(
+    questions.map(({ question, score, comment }) => [question.questionId, [score ?? null, comment] as const]),
+  )
+
 const round = (points: number) => Math.round(points * 100) / 100
 
 /** The points that stand in the fields, and what they make together with the machine's. */

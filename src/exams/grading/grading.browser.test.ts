@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import type { AnswerSheetRecord } from '@/service/api/paperRecords'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -69,14 +70,29 @@ test('points go to the student on the screen, however slow the next sheet is', a
   await expect.element(page.getByText('暂无数据～')).toBeVisible()
 })
 
-test('points that weren’t sent are there again when the drawer was taken away without a question', async () => {
+test('points that weren’t sent are there again when the drawer was taken away without a question, also in a shuffled paper', async () => {
+  const addQuestion = (place: number) =>
+    onServer(
+      (server, place) =>
+        server.speakOtherwise((path, answer) => {
+          if (path.toLowerCase() !== '/exam/result') return answer
+          const sheet = structuredClone(answer) as AnswerSheetRecord
+          const { questions = [] } = sheet.paper!.questionGroups!.at(-1)!
+          questions.splice(place, 0, { ...questions[0]!, questionId: 99, title: { html: '第二问' } })
+          return sheet
+        }),
+      place,
+    )
+  await addQuestion(1)
   const app = await openList()
   await button('批阅').first().click()
-  await score.fill('41.5')
+  await score.first().fill('41.5')
   app.unmount() // as when the screen in front of the class closes it
+  await addQuestion(0)
   await openList()
   await button('批阅').first().click()
-  await expect.element(score).toHaveValue('41.5')
+  await expect.element(score.last()).toHaveValue('41.5')
+  await expect.element(score.first()).toHaveValue('')
 })
 
 test('overdue work goes back once, with more time, also when the answer to that got lost', async () => {
