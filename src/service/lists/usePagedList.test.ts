@@ -155,4 +155,7 @@ test('however many entries leave the list or come to it, every one of the server
     while (!isCompleted.value) await fetchNext()
     expect(state.list).toEqual(expect.arrayContaining(marks.filter(({ isRead }) => !isRead)))
   }
+  marks = marks.slice(3, 9) // the others were taken away elsewhere
+  await renew()
+  expect(state.list).toEqual(marks)
 })

@@ -102,23 +102,29 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     done(isEnd)
   }
 
-  /** Puts what has come since on top, down to the first page that ends with something known. All else stays. */
+  /**
+   * Puts what has come since on top, down to the first page that ends with something known. All else stays, unless the
+   * platform has no more than that.
+   */
   async function renew() {
     if (!state.list.length) return fetchData()
     const restart = restarts
     const newest: Item[] = []
     const ids = new Set<unknown>()
+    let isWhole = false
     for (let number = 1, isMore = true; isMore; number++) {
       if (number > MOST_NEW_PAGES) return fetchData()
       const { answer } = await ask(number)
       if (answer?.status !== 200 || restart !== restarts) return
-      const items = toPage<Item>(answer.data, field).items.filter(item => !ids.has(getId(item)))
+      const result = toPage<Item>(answer.data, field)
+      isWhole = !result.items.length || result.hasNextPage === false
+      const items = result.items.filter(item => !ids.has(getId(item)))
       isMore = items.length > 0 && !known.has(getId(items.at(-1)!))
       newest.push(...items)
       items.forEach(item => ids.add(getId(item)))
     }
     newest.forEach(isNew)
-    state.list = [...newest, ...state.list.filter(item => !ids.has(getId(item)))]
+    state.list = isWhole ? newest : [...newest, ...state.list.filter(item => !ids.has(getId(item)))]
   }
 
   /** Empties the list and forgets what is on its way: it begins anew with what `params` hold now. */
