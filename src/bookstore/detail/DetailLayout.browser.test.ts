@@ -72,6 +72,27 @@ test.each([
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
+test('what others decide while the page is open counts at the next tap', async () => {
+  await signIn('he')
+  const router = await openBook(24)
+  await expect.element(button('教师用书申请')).toBeVisible()
+  await onServer(({ db }) => {
+    db.accounts.find(({ userName }) => userName === 'he')!.isConfirmed = true
+  })
+  await button('教师用书申请').click()
+  await expect.poll(() => router.currentRoute.value.name).toBe('ApplyBook')
+
+  const application = { id: 90, userId: 14, bookId: 24, status: '未处理', createTime: '' } as const
+  await onServer(({ db }, application) => void db.bookApplications.push(application), application)
+  router.back()
+  await expect.element(button('申请审核中')).toBeVisible()
+  await onServer(({ db }) => {
+    db.bookApplications.find(({ id }) => id === 90)!.status = '已通过'
+  })
+  await button('申请审核中').click()
+  await expect.poll(() => router.currentRoute.value.name).toBe('MyRoom')
+})
+
 test('who signs in on the page finds their own marks, on the tab where they were', async () => {
   await openBook(12)
   await page.getByRole('tab', { name: '出版信息' }).click()

@@ -1,6 +1,6 @@
 import type { CertificationRequest } from '@/service/api/applications'
 import type { Id } from '@/service/http/apiTypes'
-import { toList } from '@/service/http/readForms'
+import { toList, toNumber } from '@/service/http/readForms'
 
 export interface CourseRow {
   key: number
@@ -45,7 +45,7 @@ export function readApplication({ courses, ...texts }: Partial<CertificationRequ
     .filter(([, text]) => typeof text === 'string' && text && text !== 'string')
   const filledIn: Partial<ApplicationForm> = Object.fromEntries(known)
   const rows = toList<{ name: string; students: number }>(courses)
-  if (rows.length) filledIn.courses = rows.map(({ name, students }) => createCourse(name, students))
+  if (rows.length) filledIn.courses = rows.map(({ name, students }) => createCourse(name, toNumber(students)))
   return filledIn
 }
 

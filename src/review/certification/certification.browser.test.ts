@@ -4,6 +4,7 @@ import { logoutAccount } from '@/service/api/account'
 import { settings } from '@/service/settings'
 import { useUserStore } from '@/service/state/userStore'
 import { endPage } from '../../../tests/setup/endPage'
+import { lookAway } from '../../../tests/setup/lookAway'
 import { makePicture } from '../../../tests/setup/makePicture'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
@@ -84,8 +85,10 @@ test('a school that nobody knows has no address of another one; a province witho
   await option('云州工业学院').click() // the very words typed
   await expect.element(field('地址')).toHaveValue('云州大道120号')
   await school.fill('无名学院')
-  await field('院系').fill('机械学院')
+  await expect.element(option('无名学院')).toBeVisible()
+  await field('院系').click() // a focus alone wouldn't close the list of schools
   await expect.element(field('地址')).toHaveValue('')
+  await field('院系').fill('机械学院')
   await field('地址').fill('无名路1号')
   await choose('省份/直辖市', '上海市')
   await choose('城市', '上海市')
@@ -132,6 +135,17 @@ test('whoever was turned down reads why, finds the form filled in, and is asked 
   await onServer(server => server.fail('/teacher/exclusivelinkauth', 0))
   await submit()
   await expect.element(page.getByText('您的认证申请正在审核中！')).toBeVisible()
+})
+
+test('who waits for the verdict finds it on the page when the phone is unlocked', async () => {
+  await openScreen('/personal/certification', { as: 'he' })
+  await expect.element(page.getByText('您的认证申请正在审核中！')).toBeVisible()
+  await lookAway(61, () =>
+    onServer(({ db }) => {
+      db.accounts.find(({ userName }) => userName === 'he')!.isConfirmed = true
+    }),
+  )
+  await expect.element(page.getByText('您已成为认证教师！')).toBeVisible()
 })
 
 test('a certified teacher asks for a book once, even when the answer gets lost', async () => {

@@ -20,6 +20,7 @@ import { acceptSession } from '@/service/session/acceptSession'
 import { useUserStore } from '@/service/state/userStore'
 import { queryText } from '@/service/web/queryText'
 import { enterSession } from '@/sign-in/enterSession'
+import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 import { buildRequest } from './applicationForm'
 import { useApplicationForm } from './useApplicationForm'
 
@@ -96,6 +97,7 @@ export function useCertification(getPhoto: () => string | undefined) {
     certificate.value = takeDraft(auth) ?? auth.certificate ?? ''
   }
   watch([() => user.userInfo.id, scanCode], load, { immediate: true })
+  useWhenShownAgain(() => isOpen.value || load()) // the verdict may have come meanwhile
 
   const isBookWanted = computed(() => {
     if (!invitation.value) return false
