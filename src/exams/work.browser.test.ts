@@ -2,6 +2,7 @@ import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
+import { settings } from '@/service/settings'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useUserStore } from '@/service/state/userStore'
 import { openGroupTask } from '@/tasks/openGroupTask'
@@ -11,6 +12,7 @@ import { hold, onServer } from '../../tests/setup/onServer'
 import { openScreen } from '../../tests/setup/openScreen'
 import '../../tests/setup/pageLibraries'
 import AnswerReview from './homework/AnswerReview.vue'
+import AudioPlay from './paper/AudioPlay.vue'
 import PaperView from './paper/PaperView.vue'
 import { openPaper, openQuestion } from './paper/questions'
 import Work from './Work.vue'
@@ -559,6 +561,15 @@ test('a teacher reads a student’s answers, and how the class has answered', as
   await expect.element(page.getByText(/正确率：\d+\.\d\d%，作答\d+次/).first()).toBeVisible()
   await expect.element(question(1).getByText('【我的答案】')).toBeVisible()
   await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
+test('a question’s recording that a bad line has kept back plays at the next tap', async () => {
+  await onServer(server => server.fail('/files/sound/a4.wav'))
+  await openScreen(AudioPlay, { props: { file: { url: `${settings.cdnOrigin}/files/sound/A4.wav` } } })
+  await button('播放').click()
+  await expect.element(page.getByText('播放失败，请稍后重试')).toBeVisible()
+  await button('播放').click()
+  await expect.element(button('暂停')).toBeVisible()
 })
 
 test('a solution with long lines of code can be read to their end on a phone', async () => {

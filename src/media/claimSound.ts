@@ -5,3 +5,14 @@ export function claimSound(element: HTMLMediaElement) {
   if (heard !== element) heard?.pause()
   heard = element
 }
+
+/** Plays a sound, or pauses it. Rejects when it can't be played. */
+export async function toggleSound(element: HTMLMediaElement) {
+  const { error, currentTime } = element
+  if (!element.paused && !error) return element.pause()
+  if (error) {
+    element.load() // by itself no browser tries again what it couldn't load once
+    element.currentTime = currentTime
+  }
+  await element.play()
+}

@@ -1,5 +1,5 @@
 import { Notify } from 'quasar'
-import { claimSound } from '@/media/claimSound'
+import { claimSound, toggleSound } from '@/media/claimSound'
 
 /** Plays or pauses the sound of an article's card. All others fall silent. */
 export function toggleAudio(card: Element) {
@@ -11,8 +11,7 @@ export function toggleAudio(card: Element) {
     icon.src = './static/img/icon_pause.svg'
   }
   audio.onpause = () => (icon.src = './static/img/icon_readArea_audio.svg')
-  if (!audio.paused) return audio.pause()
-  audio.play().catch(() => {
+  toggleSound(audio).catch(() => {
     if (audio.error) Notify.create({ type: 'negative', message: '音频无法播放' })
   })
 }
