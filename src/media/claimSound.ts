@@ -8,11 +8,14 @@ export function claimSound(element: HTMLMediaElement) {
 
 /** Plays a sound, or pauses it. Rejects when it can't be played. */
 export async function toggleSound(element: HTMLMediaElement) {
-  const { error, currentTime } = element
-  if (!element.paused && !error) return element.pause()
+  const { error, paused, currentTime } = element
+  if (!paused) return element.pause()
   if (error) {
     element.load() // by itself no browser tries again what it couldn't load once
     element.currentTime = currentTime
   }
-  await element.play()
+  await element.play().catch((error: Error) => {
+    element.pause() // Firefox takes it for playing
+    throw error
+  })
 }
