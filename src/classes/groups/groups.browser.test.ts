@@ -52,6 +52,18 @@ test('a draft comes back as it was left', async () => {
   expect(await onServer(({ db }) => db.activities.at(-1)!.paperId)).toBeFalsy()
 })
 
+test('a class that was deleted while its task was written doesn’t keep the others from it', async () => {
+  const { router } = await openScreen(`/Groups?${term}`, { as: 'wang' })
+  await page.getByText('软件工程1班', { exact: true }).click()
+  await page.getByText('软件工程2班', { exact: true }).click()
+  await page.getByRole('textbox', { name: '天', exact: true }).fill('1')
+  await onServer(server => server.callAs('wang', 'POST', '/room/delete?id=202'))
+  await button('暂存').click()
+  await expect.element(page.getByText('软件工程2班', { exact: true })).not.toBeInTheDocument()
+  await button('暂存').click()
+  await expect.poll(() => router.currentRoute.value.name).toBe('ActivityRecord')
+})
+
 test('nobody seems late only because the answers of the groups could not be loaded', async () => {
   await onServer(server => server.fail('/teaching/teamtask/summary/509'))
   await openScreen(`/group/detail/509?${term}`, { as: 'wang' })
