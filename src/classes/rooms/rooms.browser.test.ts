@@ -53,6 +53,14 @@ test('a class whose deletion lost its answer is found gone, and takes nothing el
   expect(await onServer(({ db }) => db.semesters.some(({ id }) => id === 51))).toBe(true)
 })
 
+test('a class that has moved to another semester isn’t said to be deleted', async () => {
+  await openScreen(address(202), { as: 'wang' })
+  await expect.element(button('删除班级')).toBeVisible()
+  await onServer(({ db }) => void (db.rooms.find(({ id }) => id === 202)!.semesterId = 50))
+  await button('删除班级').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('班级已换到别的学期')
+})
+
 test.each([
   { others: [], done: '删除成功。', isKept: false },
   { others: ['补考班'], done: '班级删除成功。', isKept: true },

@@ -1,6 +1,6 @@
 import { Notify } from 'quasar'
 import { useRoute, useRouter } from 'vue-router'
-import { deleteRoom, getRoomListBySemester, type Room } from '@/service/api/rooms'
+import { deleteRoom, getRoomDetails, getRoomListBySemester, type Room } from '@/service/api/rooms'
 import { deleteSemester, getSemesterListByBook } from '@/service/api/semesters'
 import { readViewer } from '@/service/book/useViewer'
 import { useConfirm } from '@/service/forms/useConfirm'
@@ -38,7 +38,12 @@ export function useRoomDeletion() {
     const book = store.bookInfo // by a saved address, another one may be open
     const rooms = await listRooms(bookId, semesterId)
     if (rooms.status !== 200) return (void settle(rooms), warn('获取班级列表失败'))
-    if (!rooms.data.some(({ id }) => String(id) === String(room.id))) return void (await finish(room))
+    if (!rooms.data.some(({ id }) => String(id) === String(room.id))) {
+      const present = await getRoomDetails({ id: room.id })
+      if (present.status === 200) return warn('班级已换到别的学期，请从那个学期打开')
+      settle(present)
+      return void (await finish(room))
+    }
     const semesters = await getSemesterListByBook({
       bookId,
       isOld: true,
