@@ -10,7 +10,8 @@ import { openLoginDialog } from '@/sign-in/openLoginDialog'
 import { listTasks, useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
-import { getBookContents } from '@/service/api/books'
+import { getBookContents, type BookInfoRecord } from '@/service/api/books'
+import { flattenArticleIds } from '@/service/book/contents'
 import { installKit } from '@/ui/installKit'
 import { roomIdReady } from '../bookState'
 import Reader from './Reader.vue'
@@ -118,6 +119,30 @@ test('what was found out about one book moves neither the next one nor the page 
   await settleAt(router, '/reader/11/read/1110')
   await router.push('/')
   expect(visited).toEqual(['/reader/11/read/1110', '/'])
+})
+
+test('an article that is added to an open book has its place there when one opens it, or comes back', async () => {
+  let missing = [1232, 1233]
+  server.speakOtherwise((path, answer) => {
+    if (path !== '/book/contents') return answer
+    const record = answer as BookInfoRecord
+    return { ...record, contents: record.contents.filter(({ id }) => !missing.includes(id)) }
+  })
+  const router = await open('lin', '/reader/12/read/1231')
+  await settleAt(router, '/reader/12/read/1231')
+  const expectNext = (ids: number[]) =>
+    vi.waitFor(() => {
+      const all = flattenArticleIds(useGlobalStore().bookInfo.contents)
+      expect(all.slice(all.indexOf(1231) + 1, all.indexOf(1234))).toEqual(ids)
+    })
+  await expectNext([])
+  missing = [1233]
+  await router.push('/reader/12/read/1232')
+  await expectNext([1232])
+  missing = []
+  await lookAway(61)
+  await expectNext([1232, 1233])
+  expect(roomIdReady.value).toBe(true)
 })
 
 test('a tab chosen while the book loads opens, in the right mode', async () => {

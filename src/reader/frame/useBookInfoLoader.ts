@@ -8,7 +8,7 @@ import {
 } from '@/service/api/books'
 import { getRoomExtendedSettings } from '@/service/api/rooms'
 import { applyDemoRole } from '@/service/book/applyDemoRole'
-import { flattenArticleIds } from '@/service/book/contents'
+import { flattenArticleIds, getArticleIndex } from '@/service/book/contents'
 import { awaitBookExtendedSettings } from '@/service/book/extendedSettings'
 import { isTeacherView } from '@/service/book/isTeacherView'
 import { readViewer } from '@/service/book/useViewer'
@@ -138,6 +138,14 @@ export function useBookInfoLoader() {
       failure.value = '教材数据有误，暂时无法打开'
     })
 
+  /** Authors add articles and take others out, while a book may stay open for weeks. */
+  async function renewContents() {
+    const { isLatest } = load
+    const answer = await getBookContents(String(route.params.bookId)).catch(() => undefined)
+    if (answer?.status === 200 && isLatest())
+      store.setBookInfo({ ...store.bookInfo, contents: answer.data.contents })
+  }
+
   async function getNewestArticleInfo(bookId: Id) {
     newestArticleId = undefined
     const answer = await getBookReader(bookId).catch(() => undefined)
@@ -151,8 +159,9 @@ export function useBookInfoLoader() {
     [() => !isNotReadRoute.value && String(route.params.bookId), () => Number(route.params.articleId)],
     ([bookId, articleId]) => {
       if (!bookId) return
-      if (articleId) store.setNewestArtcileInfo({ id: articleId, bookId }) // the other tabs lead back to it
-      else void getNewestArticleInfo(bookId)
+      if (!articleId) return void getNewestArticleInfo(bookId)
+      store.setNewestArtcileInfo({ id: articleId, bookId }) // the other tabs lead back to it
+      if (roomIdReady.value && getArticleIndex(store.bookInfo.contents, articleId) < 0) void renewContents()
     },
     { immediate: true },
   )
@@ -171,5 +180,5 @@ export function useBookInfoLoader() {
     },
   )
 
-  return { roomIdReady, isNotReadRoute, failure, getBookInfoHandler, getNewestArticleInfo }
+  return { roomIdReady, isNotReadRoute, failure, getBookInfoHandler, renewContents, getNewestArticleInfo }
 }
