@@ -228,6 +228,20 @@ test('the second of two quick taps on “去完成” doesn’t hand in an empty
   await expect.element(page.getByText('提交成功')).toBeVisible()
 })
 
+test('what a slide has begun opens also where the platform doesn’t repeat of which kind it is', async () => {
+  await enter()
+  const classroomId = await beginLesson()
+  await expect.poll(countMembers).toBe(1)
+  await onServer(server =>
+    server.speakOtherwise((path, answer) =>
+      path === '/activity/start' ? { ...(answer as object), type: undefined } : answer,
+    ),
+  )
+  await beginOnSlide({ classroomId, type: 'question', questionId: 1, duration: null })
+  await button('去完成').click()
+  await expect.element(button('提交')).toBeVisible()
+})
+
 // the last one of a slide: an end has effects for seconds, and other tests use the same ids
 test('in a lesson students hear of the slides’ questions, also after a gap in the network', async () => {
   await enter()

@@ -63,7 +63,8 @@ export async function handleActivityDetails(
   }
   const id = record.activityId || record.id
   if (!id) return false
-  return showLoaded(isOver ? store.getActivityViewDetails(id) : store.getActiveStart(id))
+  const type = String(record.type ?? '')
+  return showLoaded(isOver ? store.getActivityViewDetails(id, type) : store.getActiveStart(id, type))
 }
 
 /** The letters that were chosen, whatever their order: "CA" equals "AC" and "A,C". */

@@ -106,12 +106,12 @@ export const useDialogStore = defineStore('dialog', {
       return true
     },
     /** One of a slide, for answering. */
-    getActiveStart(activityId: Id) {
-      return this.open({ activityId: Number(activityId) })
+    getActiveStart(activityId: Id, type?: string) {
+      return this.open({ activityId: Number(activityId), type })
     },
     /** For looking at it only. */
-    getActivityViewDetails(activityId: Id) {
-      return this.open({ activityId: Number(activityId), isEnded: true })
+    getActivityViewDetails(activityId: Id, type?: string) {
+      return this.open({ activityId: Number(activityId), type, isEnded: true })
     },
     /** One of the teaching tools, with `forceEnded` as one that is over. */
     async loadTeachingActivityDetails(id: Id, { forceEnded = false } = {}) {

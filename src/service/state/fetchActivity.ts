@@ -1,6 +1,6 @@
 import { getActivityDetails, getActivityResultById, startActivity } from '../api/activities'
 import { getTeachingResult, getTeachingStart } from '../api/teaching'
-import { normalizeTeachingStatus } from '../tables/activityKinds'
+import { normalizeSlideActivityType, normalizeTeachingStatus } from '../tables/activityKinds'
 import {
   isTeachingOpen,
   readClassroomActivity,
@@ -16,6 +16,7 @@ export const hasResult = ({ type }: ActivityDetails) => !['exam', 'post', 'code'
 
 const isFinished = (status?: string) => normalizeTeachingStatus(status) === 'Finished'
 
+/** `type` is its kind as far as one knows: the platform may not repeat it. */
 type Wanted = Pick<ActivityDetails, 'activityId' | 'teachingActivityId' | 'isEnded' | 'type'>
 interface LoadedActivity {
   details: ActivityDetails
@@ -23,10 +24,16 @@ interface LoadedActivity {
   result?: ResultDetails
 }
 
-async function fetchSlideActivity(id: number, isLookedAt: boolean): Promise<LoadedActivity | undefined> {
-  const answer = await (isLookedAt ? getActivityDetails(id) : startActivity(id)).catch(() => undefined)
+async function fetchSlideActivity({
+  activityId,
+  type,
+  isEnded,
+}: Wanted): Promise<LoadedActivity | undefined> {
+  const id = activityId!
+  const answer = await (isEnded ? getActivityDetails(id) : startActivity(id)).catch(() => undefined)
   if (answer?.status !== 200) return
-  const details = readClassroomActivity(answer.data, isLookedAt)
+  const kind = normalizeSlideActivityType(answer.data.type ?? type)
+  const details = readClassroomActivity({ ...answer.data, type: kind }, !!isEnded)
   const result = hasResult(details) ? await getActivityResultById(id).catch(() => undefined) : undefined
   return { details, result: result?.status === 200 ? result.data : undefined }
 }
@@ -34,7 +41,7 @@ async function fetchSlideActivity(id: number, isLookedAt: boolean): Promise<Load
 /** An activity with how the user is in it: for answering, or with `isEnded` for looking at it only. */
 export async function fetchActivity(wanted: Wanted): Promise<LoadedActivity | undefined> {
   const { teachingActivityId: id, type: kind } = wanted
-  if (!id) return fetchSlideActivity(wanted.activityId!, !!wanted.isEnded)
+  if (!id) return fetchSlideActivity(wanted)
   const answer = await getTeachingResult(id).catch(() => undefined)
   if (answer?.status !== 200 || !answer.data) return
   const result = answer.data
