@@ -97,7 +97,7 @@ test('an activity whose answer got lost isn’t started twice, even if nobody ca
   expect(count).toBe(1)
 })
 
-test('more time is offered as it was chosen, and is given once even if word of it got lost', async () => {
+test('more time is offered as it was chosen, and is given once even if word of it got lost, until a colleague ends it', async () => {
   await playLesson()
   await button('开始').first().click()
   await button('2 分钟').click()
@@ -117,6 +117,14 @@ test('more time is offered as it was chosen, and is given once even if word of i
   await button('30 秒').click()
   await button('发送').click()
   await expect.element(page.getByText(/^(04:30|04:2\d)$/)).toBeVisible()
+
+  await button('延时').click()
+  await onServer(server => {
+    const { id } = server.db.activities.at(-1)!
+    return server.callAs('chen', 'POST', '/activity/end', { id, isEnd: true })
+  })
+  await button('发送').click()
+  await expect.element(page.getByText('答题已结束')).toBeVisible()
 })
 
 test('time that the phone hasn’t heard of isn’t cut off', async () => {
