@@ -112,6 +112,11 @@ test('a task of another article is waited for, and its reading range too', async
   await vi.waitFor(() => expect(getFrame()).toBeTruthy())
 })
 
+test('a jump to a paragraph that its author has deleted says so', async () => {
+  scrollToBlockId({ bookId: 12, articleId: 1231, blockId: 'deleted' })
+  await expect.element(page.getByText('当前段落已不存在！')).toBeVisible()
+})
+
 test('who reads on while the pictures of an article are still loading isn’t taken back', async () => {
   scrollToBlockId({ bookId: 12, articleId: '1232', blockId: 'there' })
   dispatchEvent(new WheelEvent('wheel'))
