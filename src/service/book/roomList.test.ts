@@ -21,3 +21,13 @@ test('a form offers the classes of its own term, however many were opened before
   expect([await waitForRoomList(lastTerm!), listRooms()]).toEqual([true, [200]])
   expect(useFocusStore().roomEndedMap).toEqual({ 200: true })
 })
+
+test('known classes stay while the platform can’t be asked for them', async () => {
+  server.signIn('wang')
+  await fetchRoomList(thisTerm!)
+  for (const _ of [1, 2]) {
+    server.fail('/room/listbysemester')
+    expect([await fetchRoomList(thisTerm!), listRooms()]).toEqual([false, [201, 202]])
+  }
+  expect(await waitForRoomList(thisTerm!)).toBe(true)
+})

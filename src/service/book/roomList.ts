@@ -32,10 +32,7 @@ export function fetchRoomList(term: Term) {
       Number(semesterId) ? { bookId, semesterId: semesterId! } : { bookId, isOld: true },
     ).catch(() => undefined)
     if (load !== latest) return load.term === latest.term && latest.isLoaded
-    if (answer?.status !== 200) {
-      load.term = '' // the next who needs it asks again
-      return false
-    }
+    if (answer?.status !== 200) return false // the next who needs it asks again
     store.setRoomList(answer.data)
     load.count = answer.data.length
     useFocusStore().setRoomEndedMap(answer.data)
