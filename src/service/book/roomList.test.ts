@@ -25,7 +25,7 @@ test('a form offers the classes of its own term, however many were opened before
 test('known classes stay while the platform can’t be asked for them', async () => {
   server.signIn('wang')
   await fetchRoomList(thisTerm!)
-  for (const _ of [1, 2]) {
+  for (let failures = 0; failures < 2; failures++) {
     server.fail('/room/listbysemester')
     expect([await fetchRoomList(thisTerm!), listRooms()]).toEqual([false, [201, 202]])
   }
