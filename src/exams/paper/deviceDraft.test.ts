@@ -47,6 +47,26 @@ test('what wasn’t stored is there again for its user and paper, but where anot
   expect(open('AAA').read()).toBe('AAA')
 })
 
+test('an option that its author has taken out can’t be chosen any more, but is still read in a sheet that is in', () => {
+  const questionOptions = ['A', 'B'].map((code, id) => ({ id, code, content: {} }))
+  const questions = ['多选题', '单选题'].map((questionType, questionId) => ({
+    ...{ questionId, questionType, questionOptions },
+  }))
+  const read = (canAnswer: boolean) => {
+    const saved = ['AC', 'C'].map((answer, questionId) => ({ questionId, answer }))
+    const draft = useDeviceDraft(
+      'c',
+      ref(openPaper({ questionGroups: [{ id: 1, name: '', questions }] }, saved)),
+    )
+    draft.begin(canAnswer)
+    return draft.takeAnswers().answers.map(({ answer }) => answer)
+  }
+  expect([read(true), read(false)]).toEqual([
+    ['A', ''],
+    ['AC', 'C'],
+  ])
+})
+
 test('a tab in which nothing was written leaves alone what another one keeps', () => {
   const [page, other] = [open('AA'), open('AA')]
   page.choose(0, 'B')

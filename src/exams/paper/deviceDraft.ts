@@ -3,6 +3,7 @@ import type { QuestionAnswer } from '@/service/api/paperRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { openDeviceDraft } from '@/service/state/deviceDraft'
 import {
+  dropGoneOptions,
   encodeAnswer,
   isAnswered,
   isUploading,
@@ -83,9 +84,10 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
       base = new Set(stored.value)
       const draft = canAnswer && device.find()
       isOwn = !!draft
-      if (!draft) return
-      for (const [index, question] of questions.value.entries())
-        layIn(question, draft.written, () => draft.base.includes(stored.value[index]!))
+      if (draft)
+        for (const [index, question] of questions.value.entries())
+          layIn(question, draft.written, () => draft.base.includes(stored.value[index]!))
+      if (canAnswer) questions.value.forEach(dropGoneOptions)
     },
     /** Lays in what was answered to the same questions on another sheet. */
     fill(answers: QuestionAnswer[] = []) {

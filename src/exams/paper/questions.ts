@@ -157,6 +157,15 @@ export function openPaper({ questionGroups = [] }: ExamPaper, saved: SavedAnswer
   }))
 }
 
+/** Takes back options that their author has taken out since they were chosen: nobody could see them, nor take them back. */
+export function dropGoneOptions(question: PaperQuestion) {
+  const { selectedVal, questionOptions = [] } = question
+  if (!questionOptions.length) return
+  const isThere = (chosen: string) => questionOptions.some(({ code }) => code === chosen)
+  if (Array.isArray(selectedVal)) question.selectedVal = selectedVal.filter(isThere)
+  else if (selectedVal && !isThere(selectedVal)) question.selectedVal = null
+}
+
 /** The files of an answer that have arrived. An editor's own list counts where there is one. */
 const listFiles = ({ editor, files }: PaperQuestion): AnswerFileRecord[] =>
   (editor?.getUploadedFiles() ?? files.filter(({ Progress }) => Progress === 100)).map(
