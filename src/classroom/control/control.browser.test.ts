@@ -247,7 +247,7 @@ test('what the screen opens starts nothing by itself', async () => {
   expect(count).toBe(0)
 })
 
-test('a student joins an activity from the slides once it has begun', async () => {
+test('a student joins an activity from the slides once it has begun, and hears when their lesson is over', async () => {
   settings.officePreviewScript = `${settings.apiOrigin}/libs/officepreview.js`
   const id = await beginLesson()
   const query = `state=class&student=true&classroomId=${id}&name=顺序表`
@@ -259,4 +259,10 @@ test('a student joins an activity from the slides once it has begun', async () =
   await onServer((server, body) => server.callAs('wang', 'POST', '/activity/create', body), activity)
   await start.click()
   await expect.element(button('提交')).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+
+  await onServer((server, id) => server.callAs('wang', 'POST', `/classroom/end?id=${id}`), id)
+  await beginLesson() // with the same slides
+  await page.frameLocator(page.getByTitle('文档预览')).getByRole('link').nth(3).click()
+  await expect.element(page.getByText('这节课已结束，新的课在“课堂”里')).toBeVisible()
 })
