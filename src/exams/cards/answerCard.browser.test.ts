@@ -159,3 +159,25 @@ test.each([
     expect(await listHandedIn()).toMatchObject([{ taskId: 124202, answers: [{ answer: 'A' }, {}, {}] }])
   },
 )
+
+test('practice that was handed in isn’t taken for answers to the homework, however often one has looked at it', async () => {
+  onTestFinished(useTaskDialog().closeTaskDialog)
+  await answerInText(12, 'noCard')
+  const { app, router } = await openScreen('/reader/12/read/1242', { as: 'lin' })
+  const choice = () => page.getByRole('radio').first()
+  await choice().click()
+  tap('提交')
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await router.push('/reader/12/read/1241')
+  await expect.element(choice()).not.toBeInTheDocument()
+  await router.push('/reader/12/read/1242')
+  await expect.element(choice()).toBeChecked()
+  app.unmount()
+
+  await onServer(({ db }) => {
+    db.publications.push({ taskId: 124202, roomId: 201, publishTime: '2026-01-01T00:00:00' })
+  })
+  await openScreen('/reader/12/read/1242', { as: 'lin' })
+  await open('4.2课后练习')
+  await expect.element(choice()).not.toBeChecked()
+})

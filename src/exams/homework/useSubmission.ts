@@ -65,7 +65,8 @@ export function useSubmission(work: ReturnType<typeof useWork>, closeDialogs: ()
   function keepDraft() {
     if (!canAnswer.value) return
     draft.keep()
-    if (isPractice && hasAnswers()) practised.keep({ base: null, written: listQuestions().map(encodeAnswer) })
+    if (isPractice && draft.hasChanges.value)
+      practised.keep({ base: null, written: listQuestions().map(encodeAnswer) })
   }
   function dropDraft() {
     draft.drop()
