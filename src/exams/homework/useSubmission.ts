@@ -62,11 +62,11 @@ export function useSubmission(work: ReturnType<typeof useWork>, closeDialogs: ()
     if (canAnswer.value && task.taskType === 'work' && !hasAnswers()) draft.fill(practised.find()?.written)
     void startSheet()
   })
+  const keepPractised = () => practised.keep({ base: null, written: listQuestions().map(encodeAnswer) })
   function keepDraft() {
     if (!canAnswer.value) return
     draft.keep()
-    if (isPractice && draft.hasChanges.value)
-      practised.keep({ base: null, written: listQuestions().map(encodeAnswer) })
+    if (isPractice && draft.hasChanges.value) keepPractised()
   }
   function dropDraft() {
     draft.drop()
@@ -114,7 +114,8 @@ export function useSubmission(work: ReturnType<typeof useWork>, closeDialogs: ()
   const { openResource } = useTaskOpener()
   /** False when the paper is homework by now, which opens with what was written here, or when that can't be learnt. */
   async function isStillPractice() {
-    keepDraft()
+    draft.keep()
+    keepPractised()
     let isStill = false
     await openResource(task, async () => (isStill = true))
     return isStill
