@@ -46,7 +46,7 @@ function scrollToBlockId({
   callOff = whenArticleShown(articleId, () => {
     const found = findTarget(getText()!, wanted)
     if (found) scrollTo(found, 'smooth')
-    else Notify.create({ type: 'warning', message: '当前段落已不存在！' })
+    else if (wanted.blockId) Notify.create({ type: 'warning', message: '当前段落已不存在！' })
   })
   if (wanted.blockId) onTakeOver(callOff) // it opens there by itself: who has read on isn't taken back
 }
