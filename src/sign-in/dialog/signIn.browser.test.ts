@@ -110,6 +110,22 @@ test('a known phone number, with blanks or without, brings its identity along an
   await isSignedIn('王老师')
 })
 
+test('a code that is asked for again is typed over the one before', async () => {
+  open({})
+  const type = (text: string) => cdp().send('Input.insertText', { text })
+  const code = field('请输入验证码')
+  const first = await requestCode(TEACHER)
+  await type(first)
+  await expect.element(code).toHaveValue(first)
+  await button('获取验证码').click()
+  await passCaptcha()
+  await expect.element(code).toHaveFocus()
+  const next = await onServer(server => server.db.smsCodes[0]!.code)
+  await type(next)
+  await expect.element(code).toHaveValue(next)
+  await page.getByText('关闭', { exact: true }).click() // the next sign-in starts with an empty form
+})
+
 test('a new phone number gets an account only once its identity is confirmed', async () => {
   open({})
   const code = await requestCode(NEWCOMER)
