@@ -17,7 +17,8 @@ type Opener = (record: CourseNotificationRecord) => unknown
 async function isRoomOver(roomId?: Id | null) {
   if (!roomId) return false
   const focus = useFocusStore()
-  if (focus.roomEndedMap[Number(roomId)] === undefined) await focus.checkSemesterEnded({ roomId }, false)
+  // what has ended may have been opened again
+  if (focus.roomEndedMap[Number(roomId)] !== false) await focus.checkSemesterEnded({ roomId }, false)
   return !!focus.roomEndedMap[Number(roomId)]
 }
 

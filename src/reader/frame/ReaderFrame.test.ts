@@ -188,6 +188,16 @@ test('the tasks beside the text are a minute old at most when one opens their li
   await expectTask('期中考试（三）')
 })
 
+test('a class that was opened again takes work as soon as its students are back', async () => {
+  const room = server.db.rooms.find(({ id }) => id === 201)!
+  room.isEnded = true
+  await settleAt(await open('lin', '/reader/12/read/1232'), '/reader/12/read/1232')
+  const focus = useFocusStore()
+  await vi.waitFor(() => expect(focus.currentRoomEnded).toBe(true))
+  await lookAway(70, () => (room.isEnded = false))
+  await vi.waitFor(() => expect(focus.currentRoomEnded).toBe(false))
+})
+
 test('on an iPad a book stands upright below no status bar; one that failed is loaded on the return to the app', async () => {
   const asked: string[] = []
   const note = (name: string) => async () => void asked.push(name)
