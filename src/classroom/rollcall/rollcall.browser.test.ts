@@ -37,18 +37,25 @@ test('everybody sees whom the platform has picked, even when its answer got lost
   await expect.element(button('重新点名')).toBeVisible()
 })
 
-test('a roll-call that was ended on another device is over here, too', async () => {
-  await openScreen('/rollcall?bookId=12&semesterId=51', { as: 'wang' })
-  await page.getByText('软件工程1班', { exact: true }).click()
-  await button('开始点名').click()
-  await expect.element(button('随机点名')).toBeVisible()
-  await onServer(server =>
-    server.callAs('wang', 'POST', `/teaching/rollcall/end/${server.db.activities.at(-1)!.id}`),
-  )
-  await button('随机点名').click()
-  await button('暂停').click()
-  await expect.element(button('重新点名')).toBeVisible()
-})
+test.each(['ended', 'completed'])(
+  'a roll-call that was %s on another device is over here, too',
+  async how => {
+    await openScreen('/rollcall?bookId=12&semesterId=51', { as: 'wang' })
+    await page.getByText('软件工程1班', { exact: true }).click()
+    await button('开始点名').click()
+    await expect.element(button('随机点名')).toBeVisible()
+    await onServer((server, how) => {
+      const { id: teachingActivityId } = server.db.activities.at(-1)!
+      const { studentIds } = server.db.rooms.find(({ id }) => id === 201)!
+      return how === 'ended'
+        ? server.callAs('wang', 'POST', `/teaching/rollcall/end/${teachingActivityId}`)
+        : server.callAs('wang', 'POST', '/teaching/rollcall/designate', { teachingActivityId, studentIds })
+    }, how)
+    await button('随机点名').click()
+    await button('暂停').click()
+    await expect.element(button('重新点名')).toBeVisible()
+  },
+)
 
 test('a roll-call whose answer got lost isn’t begun twice', async () => {
   const listBegun = () =>
