@@ -15,10 +15,12 @@ export async function renewSession(client: AxiosInstance, error: AxiosError) {
     response.status === 401 &&
     config.withCredentials && // other sites know nothing of it
     !config.withoutSignIn &&
-    config.session === getSessionNumber() && // else somebody has signed in since
     !location.href.includes('returnUrl') // the user is signing in
-  if (isSessionExpired && !platformFlags.isNativeMobile) void askToSignIn()
-  else if (isSessionExpired && !config.isReplay && !document.getElementById('login-dialog')) {
+  if (isSessionExpired && !platformFlags.isNativeMobile) {
+    // somebody has signed in since: who has tapped for it needn't do so again
+    if (config.session !== getSessionNumber()) return client.request({ ...config, session: undefined })
+    void askToSignIn()
+  } else if (isSessionExpired && !config.isReplay && !document.getElementById('login-dialog')) {
     const { refreshSession } = await import('../session/refreshSession') // it sends calls itself
     await refreshSession(error, readSentAs(config))
     return client.request({ ...config, isReplay: true })

@@ -217,7 +217,7 @@ test('who closes the dialog while a sign-in is being sent stays signed out', asy
   await expect.poll(countSessions).toBe(0)
 })
 
-test('what was sent before the user has signed in again, and is refused after it, asks for nothing more', async () => {
+test('what was sent before the user has signed in again, and is refused after it, goes out anew and asks for nothing more', async () => {
   const release = await hold('/my/info')
   const late = getMyInfo()
   const session = getSessionNumber() // as an upload notes it
@@ -226,7 +226,7 @@ test('what was sent before the user has signed in again, and is refused after it
   await passCaptcha()
   await isSignedIn('王老师')
   await release()
-  expect((await late).status).toBe(401)
+  expect((await late).data).toMatchObject({ nickName: '王老师' })
   void restoreSession(session)
   expect(askAgain).not.toHaveBeenCalled()
 })
