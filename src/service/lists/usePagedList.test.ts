@@ -159,3 +159,25 @@ test('however many entries leave the list or come to it, every one of the server
   await renew()
   expect(state.list).toEqual(marks)
 })
+
+test.each([true, false])(
+  'what was taken away elsewhere leaves a renewed list, and takes nothing else along (platform tells of a next page: %s)',
+  async tells => {
+    let marks = forty.map(id => ({ id }))
+    const loader = async ({ page, pageSize }: { page: number; pageSize: number }) => {
+      const items = marks.slice((page - 1) * pageSize, page * pageSize)
+      const data = { items, ...(tells && { hasNextPage: page * pageSize < marks.length }) }
+      return { status: 200, data } as ApiResponse<PagedResult<{ id: number }>>
+    }
+    const { state, isCompleted, fetchNext, renew } = usePagedList(loader, { pageSize: 10 })
+    await fetchNext()
+    await fetchNext()
+    marks = marks.filter(({ id }) => ![5, 12].includes(id))
+    await renew()
+    while (!isCompleted.value) await fetchNext()
+    expect(state.list).toEqual(expect.arrayContaining(marks))
+    marks = marks.slice(3, 9)
+    await renew()
+    expect(state.list).toEqual(marks)
+  },
+)

@@ -72,6 +72,7 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     failure.value = reason
     if (answer?.status !== 200) return done(true)
 
+    const isAgain = number <= page.value
     page.value = number
     state.data = Object(answer.data) as Answer<L> // which may have no content
     const result = toPage<Item>(answer.data, field)
@@ -81,7 +82,7 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     state.list = isRestart ? items : [...state.list, ...items]
     totalCount.value = Math.max(result.totalCount, state.list.length)
     // where it isn't said, full pages go on; but some lists come whole, whatever page is asked for
-    const isFull = items.length > 0 && result.items.length >= pageSize
+    const isFull = (items.length > 0 || isAgain) && result.items.length >= pageSize
     isCompleted.value = !result.items.length || !(result.hasNextPage ?? isFull)
     done(isCompleted.value)
   }
@@ -112,12 +113,14 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     const newest: Item[] = []
     const ids = new Set<unknown>()
     let isWhole = false
+    let total = 0
     for (let number = 1, isMore = true; isMore; number++) {
       if (number > MOST_NEW_PAGES) return fetchData()
-      const { answer } = await ask(number)
+      const { answer, pageSize } = await ask(number)
       if (answer?.status !== 200 || restart !== restarts) return
       const result = toPage<Item>(answer.data, field)
-      isWhole = !result.items.length || result.hasNextPage === false
+      isWhole = !result.items.length || !(result.hasNextPage ?? result.items.length >= pageSize)
+      total = result.totalCount
       const items = result.items.filter(item => !ids.has(getId(item)))
       isMore = items.length > 0 && !known.has(getId(items.at(-1)!))
       newest.push(...items)
@@ -125,6 +128,8 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     }
     newest.forEach(isNew)
     state.list = isWhole ? newest : [...newest, ...state.list.filter(item => !ids.has(getId(item)))]
+    last.listed = Math.max(last.listed, countListed()) + 1 // some may have left it elsewhere: the last page is asked for again
+    totalCount.value = Math.max(total, state.list.length)
   }
 
   /** Empties the list and forgets what is on its way: it begins anew with what `params` hold now. */
