@@ -47,24 +47,30 @@ test('what wasn’t stored is there again for its user and paper, but where anot
   expect(open('AAA').read()).toBe('AAA')
 })
 
-test('an option that its author has taken out can’t be chosen any more, but is still read in a sheet that is in', () => {
-  const questionOptions = ['A', 'B'].map((code, id) => ({ id, code, content: {} }))
-  const questions = ['多选题', '单选题'].map((questionType, questionId) => ({
-    ...{ questionId, questionType, questionOptions },
-  }))
-  const read = (canAnswer: boolean) => {
-    const saved = ['AC', 'C'].map((answer, questionId) => ({ questionId, answer }))
-    const draft = useDeviceDraft(
-      'c',
-      ref(openPaper({ questionGroups: [{ id: 1, name: '', questions }] }, saved)),
-    )
+test('an option that its author has taken out goes with the next answers, but is still read in a sheet that is in', () => {
+  const saved = ['AC', 'C', '1'].map((answer, questionId) => ({ questionId, answer }))
+  const openWith = (codes: unknown[], canAnswer = true) => {
+    const questionOptions = codes.map((code, id) => ({ id, code: code as string, content: {} }))
+    const questions = ['多选题', '单选题', '判断题'].map((questionType, questionId) => ({
+      ...{ questionId, questionType, questionOptions },
+    }))
+    const groups = ref(openPaper({ questionGroups: [{ id: 1, name: '', questions }] }, saved))
+    const draft = useDeviceDraft('c', groups)
     draft.begin(canAnswer)
-    return draft.takeAnswers().answers.map(({ answer }) => answer)
+    const read = () => draft.takeAnswers().answers.map(({ answer }) => answer)
+    return { ...draft, read, questions: groups.value[0]!.questions }
   }
-  expect([read(true), read(false)]).toEqual([
-    ['A', ''],
-    ['AC', 'C'],
-  ])
+  expect(openWith(['A', 'B', 1], false).read()).toEqual(['AC', 'C', '1'])
+
+  const page = openWith(['A', 'B', 1])
+  page.startLook()(saved)
+  expect(page.hasChanges.value).toBe(false) // nobody has written anything
+  expect(page.read()).toEqual(['A', '', '1'])
+
+  const before = openWith(['A', 'B', 'C', 1])
+  before.questions[0]!.selectedVal = ['B', 'C']
+  before.keep()
+  expect(openWith(['A', 'B', 1]).read()).toEqual(['B', '', '1'])
 })
 
 test('a tab in which nothing was written leaves alone what another one keeps', () => {

@@ -52,6 +52,7 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
     const saved = answers.find(({ questionId }) => questionId === question.questionId)
     if (!saved) return
     const opened = openQuestion(question, question.num, saved)
+    dropGoneOptions(opened)
     const text = toText(opened)
     if (text !== toText(question) && isWanted(text)) Object.assign(question, opened)
     return text
@@ -80,14 +81,15 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
     drop: device.drop,
     /** To call with the platform's answers on the screen. Lays in what was written later on this device, if one may answer. */
     begin(canAnswer: boolean) {
+      const sent = takeTexts()
+      if (canAnswer) questions.value.forEach(dropGoneOptions) // which nobody has written: that is no change
       stored.value = takeTexts()
-      base = new Set(stored.value)
+      base = new Set([...sent, ...stored.value])
       const draft = canAnswer && device.find()
       isOwn = !!draft
-      if (draft)
-        for (const [index, question] of questions.value.entries())
-          layIn(question, draft.written, () => draft.base.includes(stored.value[index]!))
-      if (canAnswer) questions.value.forEach(dropGoneOptions)
+      if (!draft) return
+      for (const [index, question] of questions.value.entries())
+        layIn(question, draft.written, () => draft.base.includes(sent[index]!))
     },
     /** Lays in what was answered to the same questions on another sheet. */
     fill(answers: QuestionAnswer[] = []) {

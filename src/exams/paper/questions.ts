@@ -161,7 +161,7 @@ export function openPaper({ questionGroups = [] }: ExamPaper, saved: SavedAnswer
 export function dropGoneOptions(question: PaperQuestion) {
   const { selectedVal, questionOptions = [] } = question
   if (!questionOptions.length) return
-  const isThere = (chosen: string) => questionOptions.some(({ code }) => code === chosen)
+  const isThere = (chosen: string) => questionOptions.some(({ code }) => String(code) === String(chosen))
   if (Array.isArray(selectedVal)) question.selectedVal = selectedVal.filter(isThere)
   else if (selectedVal && !isThere(selectedVal)) question.selectedVal = null
 }
