@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { closeTopmost } from '@/service/nav/useBackToClose'
@@ -125,6 +125,25 @@ test('more time is offered as it was chosen, and is given once even if word of i
   })
   await button('发送').click()
   await expect.element(page.getByText('答题已结束')).toBeVisible()
+})
+
+test('an end that the platform refuses when time is up isn’t tried again and again', async () => {
+  await playLesson()
+  await button('开始').first().click()
+  await page.getByLabelText('秒', { exact: true }).fill('2')
+  await onServer(server => {
+    for (let n = 0; n < 99; n++) server.fail('/activity/end', 400, '班级已结课')
+    server.speakOtherwise((path, answer) => {
+      const isLooked = ['/activity/details', '/activity/checkresource'].includes(path)
+      return isLooked ? { ...(answer as object), isEnded: false, status: 'Pushed' } : answer
+    })
+  })
+  const opened = vi.spyOn(XMLHttpRequest.prototype, 'open')
+  const countEnds = () => opened.mock.calls.filter(([, url]) => String(url).includes('/activity/end')).length
+  await button('发送').click()
+  await expect.poll(countEnds, { timeout: 10_000 }).toBeGreaterThan(0)
+  await rest()
+  expect(countEnds()).toBe(1)
 })
 
 test('time that the phone hasn’t heard of isn’t cut off', async () => {
