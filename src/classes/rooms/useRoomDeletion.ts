@@ -7,7 +7,7 @@ import { useConfirm } from '@/service/forms/useConfirm'
 import { useFormSubmit } from '@/service/forms/useFormSubmit'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import type { Id } from '@/service/http/apiTypes'
-import { settle } from '@/service/http/failures'
+import { settle, tellFailure } from '@/service/http/failures'
 import { rememberScreen } from '@/service/nav/rememberScreen'
 import { withFrom } from '@/service/nav/withFrom'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -41,6 +41,7 @@ export function useRoomDeletion() {
     if (!rooms.data.some(({ id }) => String(id) === String(room.id))) {
       const present = await getRoomDetails({ id: room.id })
       if (present.status === 200) return warn('班级已换到别的学期，请从那个学期打开')
+      if (![400, 404].includes(present.status)) return tellFailure(present)
       settle(present)
       return void (await finish(room))
     }
