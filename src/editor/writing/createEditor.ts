@@ -22,8 +22,6 @@ interface EditorSetup {
   fill: (editor: Editor) => void
   /** The content may have changed. */
   onChange: () => void
-  /** What lies outside the editor's element, its menus and dialogs, gets these classes. */
-  theme: string[]
 }
 
 const UPLOAD_ICON =
@@ -136,7 +134,7 @@ export async function createEditor(area: HTMLTextAreaElement, options: RawEditor
 async function startEditor(
   area: HTMLTextAreaElement,
   options: RawEditorOptions,
-  { isPasteLocked, showUploads, fill, onChange, theme }: EditorSetup,
+  { isPasteLocked, showUploads, fill, onChange }: EditorSetup,
 ) {
   const { hugerte } = window
   if (!hugerte || !area.isConnected) return
@@ -161,7 +159,6 @@ async function startEditor(
       editor.on('init', () => {
         fill(editor)
         nameResizeHandle(editor)
-        document.querySelectorAll('.tox-hugerte-aux').forEach(({ classList }) => classList.add(...theme))
         if (isPasteLocked) lockPaste(editor.getBody())
         else if (window.editorNeedsCompat) pasteOurselves(editor)
         if (platformFlags.isAndroid) openBehindKeyboard(editor)

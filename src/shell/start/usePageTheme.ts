@@ -1,5 +1,6 @@
-import { onUnmounted, watch } from 'vue'
-import { useReadTheme } from '@/service/nav/useReadTheme'
+import { watchEffect } from 'vue'
+import { useRoute } from 'vue-router'
+import { useGlobalStore } from '@/service/state/globalStore'
 import { useDomListener } from '@/ui/useDomListener'
 
 /** Paper is white, and light letters would be faint on it. */
@@ -11,13 +12,14 @@ function lightenPaper() {
 
 /** Gives the whole page the colours of the open book, so that nothing opens above a dark text in white. */
 export function usePageTheme() {
+  const route = useRoute()
+  const store = useGlobalStore()
   const { classList } = document.documentElement
-  let classes: string[] = []
-  function change(next: string[]) {
-    classList.remove(...classes)
-    classList.add(...(classes = next))
-  }
-  watch(useReadTheme(), next => change(next.flatMap(name => name || [])), { immediate: true })
+  watchEffect(onCleanup => {
+    if (!/^(Reader|Prepare)/.test(String(route.name))) return
+    const classes = ['read-theme', store.resetPageStyle.activeTheme ?? ''].filter(Boolean)
+    classList.add(...classes)
+    onCleanup(() => classList.remove(...classes))
+  })
   useDomListener(window, 'beforeprint', lightenPaper)
-  onUnmounted(() => change([]))
 }
