@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { useDialogStore } from '@/service/state/dialogStore'
+import { useFocusStore } from '@/service/state/focusStore'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -114,3 +116,16 @@ test.each([
     expect(document.querySelector('.inline-html img')!.getBoundingClientRect().right).toBeLessThan(390)
   },
 )
+
+test('an activity of an ended class that is slow to open doesn’t come above the screen that one has gone on to', async () => {
+  await onServer(({ db }) => void (db.rooms.find(({ id }) => id === 201)!.isEnded = true))
+  const { router } = await openScreen('/reader/12/activelist/顺序表/1', { as: 'lin' })
+  const activity = page.getByRole('button', { name: '表头插入要移动多少元素' })
+  await expect.poll(() => useFocusStore().roomEndedMap[201]).toBe(true)
+  const release = await hold('/semester/isended')
+  await activity.click()
+  await router.push('/about')
+  await release()
+  await new Promise(resolve => setTimeout(resolve, 1000)) // it would take a moment to come
+  expect(useDialogStore().completeDialog).toBe(false)
+})
