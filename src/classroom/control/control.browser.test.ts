@@ -127,6 +127,27 @@ test('more time is offered as it was chosen, and is given once even if word of i
   await expect.element(page.getByText('答题已结束')).toBeVisible()
 })
 
+test('an activity that one has closed doesn’t come back to the screen when a late answer refuses more time', async () => {
+  const { id } = await playLesson()
+  const heard = await listenAsScreen(id, 'START_ACTIVITY')
+  await button('开始').first().click()
+  await button('2 分钟').click()
+  await button('发送').click()
+  await button('延时').click()
+  await onServer(server => {
+    const { id } = server.db.activities.at(-1)!
+    return server.callAs('chen', 'POST', '/activity/end', { id, isEnd: true })
+  })
+  const release = await hold('/activity/expandtime')
+  await button('发送').click()
+  await page.getByRole('dialog').getByRole('button', { name: '关闭' }).click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await release()
+  await expect.element(page.getByText('活动已结束')).toBeVisible()
+  await rest()
+  expect(await heard()).toHaveLength(1)
+})
+
 test('an end that the platform refuses when time is up isn’t tried again and again', async () => {
   await playLesson()
   await button('开始').first().click()
