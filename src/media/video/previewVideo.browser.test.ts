@@ -9,6 +9,7 @@ import { useVideoProgress } from '@/service/book/useVideoProgress'
 import { platformFlags } from '@/service/native/platformFlags'
 import { settings } from '@/service/settings'
 import { bus } from '@/service/state/bus'
+import { onServer } from '../../../tests/setup/onServer'
 import { previewVideo } from '../previewVideo'
 
 const { getCurrentVideoInfo, saveVideoInfo } = useVideoProgress()
@@ -60,6 +61,15 @@ test('a video goes on where it was left, also after a look that was too short to
   await playFrom(12)
   await close()
   expect(getCurrentVideoInfo(id)!.currentTime).toBeGreaterThan(12)
+})
+
+test('a video whose address has run out gets another one, and goes on where it stopped', async () => {
+  saveVideoInfo({ id, currentTime: 12, percent: 0.6 })
+  const expired = { status: true, data: `${settings.cdnOrigin}/files/video/expired.mp4` }
+  await onServer((server, answer) => server.answer('/file/video', answer), expired)
+  await previewVideo(stack)
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await playFrom(12)
 })
 
 test('the time is counted while a video plays, and its place is known when counting ends', async () => {
