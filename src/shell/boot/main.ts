@@ -7,10 +7,11 @@ import { findTenantAddress } from '../start/findTenantAddress'
 import { agreementBoot } from './agreementBoot'
 import { askAhead } from './askAhead'
 import { createAppContext } from './createAppContext'
+import { refuseStrayFiles } from './refuseStrayFiles'
 import { runBootFiles } from './runBootFiles'
 import { safeArea } from './safeArea'
 
 requireSettings()
 const otherPage = findOtherEntryPage(location) ?? findTenantAddress(location)
 if (otherPage) location.replace(otherPage)
-else void runBootFiles(createAppContext(), [askAhead, safeArea, agreementBoot])
+else void runBootFiles(createAppContext(), [askAhead, safeArea, refuseStrayFiles, agreementBoot])
