@@ -1,5 +1,5 @@
 import { Notify } from 'quasar'
-import { onBeforeUnmount, onMounted } from 'vue'
+import { onBeforeUnmount } from 'vue'
 import { useRoute } from 'vue-router'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
@@ -21,16 +21,13 @@ export function useTaskReports() {
   const route = useRoute()
   const isTrial = () => isReadRoute(route.name) && useUserStore().isTeacher
 
-  let stopWatching: () => void
-  onMounted(() => {
-    stopWatching = watchTaskMessages({
-      onRun: taskId => isTrial() || bus.emit('taskCompletedEvent', { taskId }),
-      onSubmit(taskId) {
-        if (isTrial()) return
-        bus.emit('taskCompletedEvent', { taskId, completed: true })
-        Notify.create({ type: 'positive', message: '提交成功' })
-      },
-    })
+  const stopWatching = watchTaskMessages({
+    onRun: taskId => isTrial() || bus.emit('taskCompletedEvent', { taskId }),
+    onSubmit(taskId) {
+      if (isTrial()) return
+      bus.emit('taskCompletedEvent', { taskId, completed: true })
+      Notify.create({ type: 'positive', message: '提交成功' })
+    },
   })
-  onBeforeUnmount(() => stopWatching())
+  onBeforeUnmount(stopWatching)
 }
