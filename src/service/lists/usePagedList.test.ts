@@ -37,9 +37,9 @@ test.each([null, '', {}, { books: null }, { books: { hasNextPage: true } }])(
   async data => {
     const loader = vi.fn<(query: object) => Promise<ReturnType<typeof page>>>()
     loader.mockResolvedValue({ status: 200, data } as unknown as Awaited<ReturnType<typeof page>>)
-    const { state, isCompleted, fetchNext } = usePagedList(loader, {}, 'books')
+    const { state, isCompleted, fetchData } = usePagedList(loader, {}, 'books')
     const done = vi.fn()
-    await fetchNext(done)
+    await fetchData(1, done)
     expect([state.list, isCompleted.value, done.mock.calls]).toEqual([[], true, [[true]]])
   },
 )

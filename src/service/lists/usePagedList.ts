@@ -88,19 +88,18 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
   }
 
   /** Loads what follows. Where entries have left the list, the server's later ones have moved up to earlier pages. */
-  async function fetchNext(done: (isEnd: boolean) => void = () => {}) {
-    if (!state.list.length) return fetchData(1, done)
+  async function fetchNext() {
+    if (!state.list.length) return fetchData()
     const { pageSize = 15 } = params as { pageSize?: number }
     const lost = Math.max(0, last.listed - countListed())
     const restart = restarts
     let number = page.value - Math.ceil(lost / pageSize)
-    let isEnd = false
     do {
       number++
       last.added = 0
-      await fetchData(number, isLast => (isEnd = isLast), false)
-    } while (!isEnd && !last.added && restart === restarts) // a page that is here already
-    done(isEnd)
+      await fetchData(number, undefined, false)
+      // a page that is here already
+    } while (!last.added && !isCompleted.value && !failure.value && restart === restarts)
   }
 
   /**
