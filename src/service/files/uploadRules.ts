@@ -98,10 +98,10 @@ export interface UploadProgress {
   stage: 'initial' | 'writing' | 'compressing' | 'uploading' | 'completed' | 'error'
 }
 
-export const getStageText = (stage: UploadProgress['stage'] | undefined) =>
-  (
-    { writing: '正在准备文件...', compressing: '正在压缩视频...', uploading: '正在上传...' } as Record<
-      string,
-      string
-    >
-  )[stage ?? ''] ?? '正在处理...'
+const STAGE_TEXTS: Partial<Record<UploadProgress['stage'], string>> = {
+  writing: '正在准备文件...',
+  compressing: '正在压缩视频...',
+  uploading: '正在上传...',
+}
+export const getStageText = (stage: UploadProgress['stage'] = 'initial') =>
+  STAGE_TEXTS[stage] ?? '正在处理...'
