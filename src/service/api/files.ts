@@ -17,15 +17,13 @@ export interface FilePlace {
 
 /** An address that downloads a file for a short while. */
 export const getFileCdnSecure = (query: FilePlace & { id: Id | null; type: FileOwner; fileKey?: string }) =>
-  requestAPI.get<string>('/file/cdnsecure', { ...query }, { isTapped: true })
+  requestAPI.get<string>('/file/cdnsecure', query, { isTapped: true })
 
 /** `data` is the address to play, if `status` allows it; else `message` says why not. */
 export const getFileVideo = (query: FilePlace & { resourceId?: Id | null }) =>
-  requestAPI.get<{ status: boolean; message: string; data?: string }>(
-    '/file/video',
-    { ...query },
-    { isTapped: true },
-  )
+  requestAPI.get<{ status: boolean; message: string; data?: string }>('/file/video', query, {
+    isTapped: true,
+  })
 
 /** Whether an H5 resource may run on a phone. */
 export const checkFileH5 = (query: { bookId: Id; resourceId?: Id | null; taskId?: Id | null }) =>
@@ -54,7 +52,7 @@ export const refreshWebOfficeToken = (
 
 /** Like `getFileCdnSecure`, for a resource or a task's file. */
 export const verifyFileCdn = (query: FilePlace & { resourceId: Id | null }) =>
-  requestAPI.get<string>('/file/cdnverify', { ...query }, { isTapped: true })
+  requestAPI.get<string>('/file/cdnverify', query, { isTapped: true })
 
 /** What a direct upload to the object store needs; without a `host` there is no such store. */
 export interface UploadPolicy {

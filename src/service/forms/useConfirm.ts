@@ -18,7 +18,6 @@ export const orStay = (stay: string) => ({ label: '离开', cancelLabel: stay, c
  * true is to go on. A message may have several lines.
  */
 export function useConfirm() {
-  const closing = { flat: true, class: 'closing-answer' }
   return (
     message: string,
     { title = '提示', label = '确认', cancelLabel = '取消', color, signal }: Question = {},
@@ -31,7 +30,7 @@ export function useConfirm() {
         persistent: true,
         class: message.includes('\n') ? 'lines' : '',
         ok: { label, flat: true, color },
-        cancel: { ...closing, label: cancelLabel },
+        cancel: { label: cancelLabel, flat: true, class: 'closing-answer' },
       })
         .onOk(() => resolve(true))
         .onCancel(() => resolve(false))
