@@ -1,8 +1,9 @@
 import { computed, ref, watch, type Ref } from 'vue'
+import { watchNear } from '../watchNear'
 
 /** Drawn at first, and more whenever the end of those comes near. */
 const STEP = 30
-const NEAR = '800px'
+const NEAR = 800 // px
 
 /** What scrolls a list; nothing for the page. */
 function findScroller(element: Element) {
@@ -35,14 +36,7 @@ export function useGradualGroups<Group extends { items: unknown[] }>(
     [end, limit, total],
     ([element], _before, onCleanup) => {
       if (!element || limit.value >= total.value) return
-      const observer = new IntersectionObserver(
-        entries => {
-          if (entries.some(({ isIntersecting }) => isIntersecting)) limit.value += STEP
-        },
-        { root: findScroller(element), rootMargin: NEAR },
-      )
-      observer.observe(element)
-      onCleanup(() => observer.disconnect())
+      onCleanup(watchNear(element, NEAR, () => (limit.value += STEP), findScroller(element)))
     },
     { flush: 'post' },
   )
