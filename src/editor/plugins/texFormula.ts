@@ -2,14 +2,7 @@ import type { Editor } from 'hugerte'
 import { platformFlags } from '@/service/native/platformFlags'
 import { drawAlone } from './drawAlone'
 import { drawFormulas } from './drawFormulas'
-import {
-  checkElement,
-  createFormula,
-  findFormulas,
-  FORMULA,
-  writeFormula,
-  writeStoredFormulas,
-} from './formulaElements'
+import { createFormula, FORMULA, writeFormula, writeStoredFormulas } from './formulaElements'
 import { normalizeLatexFromHtml, stripLatexDelimiters } from './latex'
 
 const NAME = 'MathJax'
@@ -95,8 +88,4 @@ export function texFormula(editor: Editor) {
       return () => void editor.off('NodeChange', update)
     },
   })
-  return {
-    getMetadata: () => ({ name: NAME, url: '' }),
-    checkAll: () => findFormulas(editor.getBody()).forEach(checkElement),
-  }
 }
