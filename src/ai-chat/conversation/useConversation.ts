@@ -70,7 +70,7 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
     if (current.sessionId) return Promise.resolve()
     const opening =
       pending.get(current) ??
-      createSession({ name, ...(modelConfigId && { modelConfigId }) })
+      createSession({ name: shorten(name), ...(modelConfigId && { modelConfigId }) })
         .then(session => {
           current.sessionId = session.id
           const lastActiveTime = session.createTime || new Date().toISOString()
@@ -136,7 +136,7 @@ export function useConversation({ getModelConfigId, launchToken = '', onNewSessi
       ...(isLookup(question) && { messages: [{ role: 'user', content: question } as const] }),
     } as const
     try {
-      await openSession(shorten(question || attachments[0]!.name || '文件对话')).catch(() => {}) // the answer says it
+      await openSession(question || attachments[0]!.name || '文件对话').catch(() => {}) // the answer says it
       await sendMessage(
         { ...request, sessionId: current.sessionId },
         (text, sessionName) => {

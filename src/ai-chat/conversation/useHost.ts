@@ -63,8 +63,7 @@ export function useHost(
       try {
         if (!talk.value.sessionId || !isLookupScene) {
           newConversation()
-          const name = selectedText.slice(0, 50).replace(/[\ud800-\udbff]$/, '')
-          await openSession(name, await getReaderLookup())
+          await openSession(selectedText, await getReaderLookup())
         }
         await whenQuiet()
         if (!wanted && begun === round) void ask(buildLookup(selectedText, context))
