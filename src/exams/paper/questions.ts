@@ -93,7 +93,8 @@ export interface PaperGroup {
 export type SavedAnswer = Partial<Pick<QuestionResult, 'myAnswer' | 'myAnswerList' | 'files'>> &
   Partial<Pick<QuestionAnswer, 'answer' | 'answerList'>> & { questionId: number }
 
-const isSound = ({ fileName, fileExt }: ExamQuestion) => fileName?.includes('.mp3') || fileExt === '.mp3'
+export const isSound = ({ fileName, fileExt }: ExamQuestion) =>
+  fileName?.includes('.mp3') || fileExt === '.mp3'
 
 const makeBlanks = ({ questionOptions = [], questionOptionCnt = 0 }: ExamQuestion): BlankAnswer[] =>
   questionOptions.length

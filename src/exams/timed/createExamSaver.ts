@@ -32,15 +32,12 @@ export function createExamSaver({ takeAnswers }: ReturnType<typeof useDeviceDraf
       const text = JSON.stringify(sheet)
       if (text === underWay?.text) return underWay.save
       const options = isTapped ? {} : { isTapped, ...keepAlive(text.length) }
-      const save = saveExam(sheet, options).then(
-        ({ status }) => {
-          if (status === 200) markStored()
+      const save = saveExam(sheet, options)
+        .catch(() => undefined)
+        .then(answer => {
+          if (answer?.status === 200) markStored()
           if (underWay?.save === save) underWay = undefined
-        },
-        () => {
-          if (underWay?.save === save) underWay = undefined
-        },
-      )
+        })
       underWay = { text, save }
       noteSave(save)
       return save

@@ -219,8 +219,7 @@ export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
   })
   /** The page goes: there is no time to wait for anything. */
   useDomListener(window, 'pagehide', () => {
-    if (!isRunning.value || isSubmitting.value) return
-    if (hasUnsaved.value) void saver.save(false)
+    if (hasUnsaved.value && !isSubmitting.value) void saver.save(false)
   })
   watch(isRunning, (isOn, _, onCleanup) => isOn && onCleanup(suppressNetworkReload(() => true)))
   onBeforeUnmount(() => {
