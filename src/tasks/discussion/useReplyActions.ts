@@ -23,7 +23,7 @@ export type ReplyMark = keyof typeof MARKS
 export const getMarkWord = (reply: ReplyRecord, mark: ReplyMark) => MARKS[mark].words[Number(reply[mark])]!
 
 /** What can be done with a reply, one thing at a time. After a refusal `reload` shows how things are. */
-export function useReplyActions(getPost: () => TaskDetails, reload?: () => Promise<unknown>) {
+export function useReplyActions(getPost: () => TaskDetails, reload: () => Promise<unknown>) {
   const confirm = useConfirm()
   const turn = (reply: ReplyRecord, mark: ReplyMark) =>
     setMark(
@@ -44,7 +44,7 @@ export function useReplyActions(getPost: () => TaskDetails, reload?: () => Promi
     const isDone = answer?.status === 200
     if (isDone) Notify.create({ type: 'positive', message: `${word}成功` })
     else tellFailure(answer, `${word}失败`)
-    if (answer && !isDone) await reload?.() // it may be gone by now
+    if (answer && !isDone) await reload() // it may be gone by now
     if (!isDone || word !== '删除') busy.value.delete(id)
     return isDone ? answer : undefined
   }
