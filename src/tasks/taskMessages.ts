@@ -2,7 +2,7 @@ import type { Id } from '@/service/http/apiTypes'
 import { isTrustedOrigin } from '@/service/web/addresses'
 
 /** What to do when a page reports about a task: one more run of it, or its submission. */
-export interface TaskMessageHandler {
+interface TaskMessageHandler {
   onRun?: (taskId: Id) => void
   onSubmit?: (taskId: Id) => void
 }

@@ -17,7 +17,7 @@ export interface PaperOption {
 export type PaperSource = 'builtin' | 'personal'
 
 /** Group tasks name a book's paper by its own id, quizzes by the one in its address. */
-export type PaperKey = 'paperId' | 'guid'
+type PaperKey = 'paperId' | 'guid'
 
 type OwnPaper = OwnResourceGroup['items'][number]
 function readGuid({ attributes }: OwnPaper) {

@@ -7,7 +7,7 @@ export const KIND_LABELS: Record<string, string> = { code: '实训', post: '讨�
 /** They run until somebody ends them, and have nothing to set. */
 export const isOpenEnded = ({ type }: SlideActivityLink) => type === 'code' || type === 'post'
 
-export interface ActivitySettings {
+interface ActivitySettings {
   /** Seconds; null for no limit. Missing: to be chosen. */
   duration?: number | null
   allowRevision: boolean

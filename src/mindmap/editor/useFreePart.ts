@@ -1,8 +1,7 @@
 import type MindMap from 'simple-mind-map'
-import type { EngineNode } from 'simple-mind-map'
 import { nextTick, watch, type Ref } from 'vue'
 import { useMapEvent } from '../engine/useMapEvent'
-import { useMindMapStore } from '../mindMapStore'
+import { useActiveNodes } from './useMapState'
 
 /** Between a node and what may not cover it, px. */
 const MARGIN = 24
@@ -35,7 +34,7 @@ export function useFreePart(
   editor: Readonly<Ref<HTMLElement | null>>,
   engine: Readonly<Ref<MindMap | undefined>>,
 ) {
-  const store = useMindMapStore()
+  const nodes = useActiveNodes()
 
   function move(map: MindMap, x: number, y: number) {
     if (!x && !y) return
@@ -46,7 +45,7 @@ export function useFreePart(
   /** A panel must not lie on the node that it changes, nor a bar on one that is being written. */
   async function uncoverNode() {
     await nextTick()
-    const [map, node] = [engine.value, (store.activeNodes as EngineNode[])[0]]
+    const [map, node] = [engine.value, nodes.value[0]]
     if (!map || !node?.group?.node.isConnected || !editor.value) return
     if (!map.renderer.textEdit.isShowTextEdit() && !editor.value.querySelector('.map-sidebar')) return
     const own = node.group.node.getBoundingClientRect()
@@ -57,7 +56,7 @@ export function useFreePart(
       findShift(own.top, own.bottom, free.top, free.bottom),
     )
   }
-  watch(() => store.activeNodes, uncoverNode)
+  watch(nodes, uncoverNode)
   useMapEvent('panel_resize', uncoverNode)
 
   useMapEvent('centreRoot', () => {

@@ -75,7 +75,7 @@ function forgetInserting({ command }: MindMap) {
 const isTextField = (target: Element) =>
   !!target.closest('input:not([readonly]), textarea, [contenteditable]:not([contenteditable="false"])')
 
-export interface EngineSettings {
+interface EngineSettings {
   useLeftKeySelectionRightKeyDrag: boolean
   isShowScrollbar: boolean
   /** Whether the editor asks before this is done; it then does it by itself. */

@@ -1,7 +1,7 @@
 import MindMap from 'simple-mind-map'
 import themes from 'simple-mind-map-plugin-themes'
 
-export interface ThemeOption {
+interface ThemeOption {
   name: string
   value: string
   dark: boolean

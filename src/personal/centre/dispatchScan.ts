@@ -12,7 +12,7 @@ import { openAuthorizedWebPage } from '@/service/web/openAuthorizedWebPage'
 import { openLoginDialog } from '@/sign-in/openLoginDialog'
 
 /** What the screen shows of it. */
-export interface ScanViews {
+interface ScanViews {
   /** The answer to a class check-in. */
   showCheckIn: (answer: { message?: string }) => void
   /** The card of a check-in; no time is "". */

@@ -12,7 +12,7 @@ import { takeReason } from '@/service/http/failures'
 import { getAvatarUrl } from '@/service/web/imageUrl'
 
 /** A student asks about a book, everybody else about a student of a class. */
-export type ReportSubject = Id | { studentId: Id; roomId: Id }
+type ReportSubject = Id | { studentId: Id; roomId: Id }
 
 /** The study report that is shown. */
 export const useReportStore = defineStore('report', () => {

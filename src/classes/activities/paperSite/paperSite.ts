@@ -25,7 +25,7 @@ export const postToPaperSite = (frame: HTMLIFrameElement | null, message: object
   frame?.contentWindow?.postMessage(message, settings.mainSiteOrigin)
 
 /** What the site's pages tell, by the message's name. */
-export interface PaperSiteMessages {
+interface PaperSiteMessages {
   choice: { data?: BankQuestion }
   openCreateQuestion: object
   closeCreateQuestion: { refresh?: boolean }

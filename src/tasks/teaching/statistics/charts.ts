@@ -2,7 +2,7 @@ import type { EChartsCoreOption } from 'echarts/core'
 import type { TaskPaperStatistics } from '@/service/api/taskStatistics'
 import { readRate } from './askedQuestion'
 
-export interface Slice {
+interface Slice {
   name: string
   value: number
   color: string
