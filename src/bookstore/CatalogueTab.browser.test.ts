@@ -68,11 +68,10 @@ test('a book’s page shows its chapters in order, and their headings as they we
   })
 })
 
-test('visitors are asked to sign in, and come back to this page', async () => {
+test('visitors are asked to sign in', async () => {
   await show(0)
   await page.getByRole('button', { name: '第一章' }).click()
   await page.getByRole('button', { name: '斜体' }).click()
-  const returnUrl = encodeURIComponent(location.href)
-  expect(vi.mocked(openLoginDialog).mock.calls).toEqual([[{ returnUrl }], [{ returnUrl }]])
+  expect(openLoginDialog).toHaveBeenCalledTimes(2)
   expect(opened).not.toHaveBeenCalled()
 })

@@ -4,7 +4,7 @@ import type { TextPart } from './book/textPart'
 export type LoginTab = 'mobileForm' | 'accountForm'
 
 export interface LoginOptions {
-  /** Where to go afterwards: the percent-encoded address of a page. */
+  /** Where to go afterwards: the percent-encoded address of a page. By itself the one in view. */
   returnUrl?: string
   /** Phone app: shows the forms at once instead of the carrier's one-tap login. */
   forceTraditionalLogin?: boolean

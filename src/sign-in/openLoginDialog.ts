@@ -10,13 +10,15 @@ let open: DialogChainObject | undefined
 const isLeaving = () => !!document.querySelector('#login-dialog.q-dialog--seamless')
 
 /**
- * At most one login dialog is open; later calls get the same one. `onOk` hears of a sign-in, before the user record
- * is there; `onCancel` of a dialog that was left without one.
+ * At most one login dialog is open; later calls get the same one. It leads back to this page, unless told otherwise.
+ * `onOk` hears of a sign-in, before the user record is there; `onCancel` of a dialog that was left without one.
  */
-export function openLoginDialog(componentProps: LoginOptions = {}) {
+export function openLoginDialog(options: LoginOptions = {}) {
   if (open && !isLeaving()) return open
-  const leadsBack = componentProps.returnUrl === encodeURIComponent(location.href)
-  const dialog = Dialog.create({ component: Login, componentProps: { leadsBack, ...componentProps } })
+  const here = encodeURIComponent(location.href)
+  const login = { returnUrl: here, ...options }
+  const componentProps = { leadsBack: login.returnUrl === here, ...login }
+  const dialog = Dialog.create({ component: Login, componentProps })
   dialog.onCancel(() => void useUserStore().goOnAsGuest()) // else the next call would ask once more
   open = dialog.onDismiss(() => {
     if (open === dialog) open = undefined

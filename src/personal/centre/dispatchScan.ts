@@ -40,7 +40,7 @@ async function openPreview(url: string, isAuth: boolean) {
   const hideOverlay = Loading.show({ group: 'scan', message: '正在打开登录...', delay: 0 })
   await waitForApp()
   hideOverlay()
-  openLoginDialog({ returnUrl: encodeURIComponent(location.href) })
+  openLoginDialog()
 }
 
 /** Does what a scanned code stands for. Visitors can only look at a preview, once they have signed in, and apply. */

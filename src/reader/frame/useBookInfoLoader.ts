@@ -85,7 +85,7 @@ export function useBookInfoLoader() {
       routeQuery: route.query,
       bookId: record.id,
     })
-    if (isTeacherBook && !user.isAuth) openLoginDialog({ returnUrl: encodeURIComponent(location.href) })
+    if (isTeacherBook && !user.isAuth) openLoginDialog()
     const isTeacherLike = record.demoRoleType ? record.demoRoleType === 'teacher' : user.isTeacher
     return {
       isPreparing: isTeacherBook && user.isAuth,

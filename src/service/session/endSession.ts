@@ -8,5 +8,5 @@ export async function endSession(login?: LoginOptions) {
   await useTokenRecord().clearToken()
   useTokenTimer().clearTokenTimer()
   useUserStore().clearStaleUserSession()
-  areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href), ...login })
+  areaPorts.openLoginDialog(login)
 }

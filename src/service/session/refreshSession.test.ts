@@ -90,14 +90,14 @@ test('hubs and pages of other sites get a token that still holds', async () => {
   vi.useRealTimers()
 })
 
-test('a refused refresh ends the session: the user signs in again and returns to the page', async () => {
+test('a refused refresh ends the session: the user signs in again', async () => {
   await updateToken({ refreshToken: 'used before' })
   server.expireSessions()
   const calls = [getCurrentUserInfo(), getCurrentUserInfo()]
   await Promise.all(calls.map(call => expect(call).rejects.toThrow('refresh token error')))
   expect(user.isAuth).toBe(false)
   expect(await getToken()).toEqual({ date: expect.any(Number) as number })
-  expect(openLoginDialog).toHaveBeenCalledWith({ returnUrl: encodeURIComponent(location.href) })
+  expect(openLoginDialog).toHaveBeenCalledOnce()
 })
 
 test('a new sign-in is renewed however often older sessions were refused', async () => {

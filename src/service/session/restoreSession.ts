@@ -6,7 +6,7 @@ import { getSessionNumber } from './useTokenRecord'
 /** Browsers: asks for a sign-in after a session has ended. Tells whether there is one now. */
 export const askToSignIn = () =>
   new Promise<boolean>(resolve => {
-    const login = areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href) })
+    const login = areaPorts.openLoginDialog()
     login.onOk(() => resolve(true))
     login.onCancel(() => resolve(false))
   })

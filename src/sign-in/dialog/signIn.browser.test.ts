@@ -186,7 +186,7 @@ test('a session that turns out to be valid leads on by itself', async () => {
 })
 
 test('whose session ends on the way to another page stays there after signing in', async () => {
-  open({ returnUrl: encodeURIComponent(location.href) })
+  login = openLoginDialog().onDismiss(() => (login = undefined))
   await router.push('/shelf')
   await onServer(server => server.signIn('lin'))
   await expect.element(field('请输入手机号')).toBeVisible()

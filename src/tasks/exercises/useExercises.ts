@@ -72,7 +72,7 @@ export default function useExercises(place: ArticlePlace): Partial<TextStages> {
     if (!(event.target as Element).closest(`${BLANK}, ${CHOICE}, .ticket-btn`)) return
     event.preventDefault()
     event.stopImmediatePropagation()
-    areaPorts.openLoginDialog({ returnUrl: encodeURIComponent(location.href) })
+    areaPorts.openLoginDialog()
   }
   function open() {
     if (!text) return
