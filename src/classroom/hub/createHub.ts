@@ -16,7 +16,7 @@ interface HubOptions {
   /** What the server sends, by name. */
   handlers: Record<string, (payload: never) => void>
   /** Says who is there, after each start and each gap in the network. */
-  register?: (hub: HubConnection) => unknown
+  register: (hub: HubConnection) => unknown
   /** Nothing arrives until the next `register`. */
   onLost?: () => void
 }
@@ -61,7 +61,7 @@ export function createHub({ path, handlers, register, onLost }: HubOptions) {
     const isCurrent = () => hub === own
     for (const [name, handle] of Object.entries(handlers))
       own.on(name, (payload: never) => isCurrent() && handle(payload))
-    const enter = () => isCurrent() && register?.(own)
+    const enter = () => isCurrent() && register(own)
     own.onreconnecting(() => isCurrent() && onLost?.())
     own.onreconnected(enter)
     own.onclose(() => {
