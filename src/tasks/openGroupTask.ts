@@ -1,4 +1,5 @@
 import { Dialog, Notify } from 'quasar'
+import type { TaskDetails } from '@/service/api/taskRecords'
 import { getTeamTask, type GroupTask } from '@/service/api/teamTasks'
 import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
@@ -44,10 +45,13 @@ async function openPaper(task: GroupTask, id: Id, clue: GroupTaskClue, isWanted:
   return true
 }
 
-/** The group that the user is in by now: the teacher may change that while a task is open. */
-export async function fetchOwnGroup(id: Id) {
-  const answer = await getTeamTask(id).catch(() => undefined)
-  return answer?.status === 200 ? describeGroup(answer.data, useUserStore().userInfo.id) : undefined
+/** The teacher may put the user into another group while its paper is open. True when the paper is that one's by now. */
+export async function moveToOwnGroup(task: TaskDetails) {
+  const answer = await getTeamTask(task.teachingActivityId!).catch(() => undefined)
+  const groupInfo = answer?.status === 200 && describeGroup(answer.data, useUserStore().userInfo.id)
+  if (!groupInfo || groupInfo.groupId === task.groupId) return false
+  Object.assign(task, { groupId: groupInfo.groupId, groupInfo })
+  return true
 }
 
 let latestCall = 0

@@ -8,6 +8,14 @@ import { isPast } from '@/service/timing/isPast'
 import { fetchOwnSheet } from '../paper/fetchOwnSheet'
 import { getPaperId } from '../paper/paperIds'
 
+export interface WorkProps {
+  taskDetails: TaskDetails
+  /** Shows what was answered last. */
+  showLastAnswer?: boolean
+  /** The sheet to read. */
+  paperResult?: PaperResult
+}
+
 /** What a paper's screen begins with. */
 export interface LoadedWork {
   /** Its sheet may have it, too. */
@@ -79,16 +87,8 @@ async function loadClassExam(task: TaskDetails, canAnswer: boolean, isDone: bool
 
 /** Loads what fits the task: a given sheet, the user's own, or just the questions. */
 export function fetchWork(
-  task: TaskDetails,
-  {
-    paperResult,
-    showLastAnswer,
-    activity,
-  }: {
-    paperResult?: PaperResult
-    showLastAnswer?: boolean
-    activity: { canAnswer: boolean; isDone: boolean }
-  },
+  { taskDetails: task, paperResult, showLastAnswer }: WorkProps,
+  activity: { canAnswer: boolean; isDone: boolean },
 ): Loading {
   const { type, taskType, fromType, isCompleted, isPublished, endTime } = task
   if (paperResult?.resultId) return loadSheet(task, paperResult)

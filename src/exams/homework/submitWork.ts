@@ -11,7 +11,7 @@ import { queryText } from '@/service/web/queryText'
 import { getBookPaperId, getPaperId } from '../paper/paperIds'
 
 /** What a paper is handed in for: a live activity, a group's task, nothing (a teacher tries it), or the user's own task. */
-export type Purpose = 'teaching' | 'activity' | 'team' | 'trial' | 'task'
+type Purpose = 'teaching' | 'activity' | 'team' | 'trial' | 'task'
 
 export function findPurpose(task: TaskDetails): Purpose {
   if (!useUserStore().isStudent) return 'trial'
@@ -26,24 +26,18 @@ const getPlace = (task: TaskDetails, { name, query, params }: RouteLocationNorma
   activityId: name === 'ClassPPT' ? task.id : task.activityId,
 })
 
-interface Submission {
-  task: TaskDetails
-  answers: QuestionAnswer[]
-  paperResultId?: Id
-  route: RouteLocationNormalizedLoaded
-}
-
 export function submitWork(
-  purpose: Purpose,
-  { task, answers, paperResultId, route }: Submission,
+  task: TaskDetails,
+  sheet: { answers: QuestionAnswer[]; paperResultId?: Id },
+  route: RouteLocationNormalizedLoaded,
 ): Promise<ApiResponse<unknown>> {
   const { teachingActivityId = 0, activityId = 0, groupId = 0 } = task
   const paperId = getPaperId(task)
-  switch (purpose) {
+  switch (findPurpose(task)) {
     case 'teaching':
-      return submitTeaching(teachingActivityId, { teachingActivityId, paperId, answers, paperResultId })
+      return submitTeaching(teachingActivityId, { teachingActivityId, paperId, ...sheet })
     case 'activity':
-      return submitActivity({ activityId, paperId, type: 'exam', answers, paperResultId })
+      return submitActivity({ activityId, paperId, type: 'exam', ...sheet })
     case 'team':
       return submitTeamTask({
         teachingActivityId,
@@ -51,11 +45,11 @@ export function submitWork(
         submittedById: useUserStore().userInfo.id,
         submissionContent: '',
         files: [],
-        answers,
+        answers: sheet.answers,
       })
     case 'trial':
-      return submitExam({ answers, paperId: getBookPaperId(task), ...getPlace(task, route) })
+      return submitExam({ answers: sheet.answers, paperId: getBookPaperId(task), ...getPlace(task, route) })
     case 'task':
-      return submitExamResult({ answers, paperResultId: paperResultId! })
+      return submitExamResult({ ...sheet, paperResultId: sheet.paperResultId! })
   }
 }

@@ -1,9 +1,13 @@
+import { watch } from 'vue'
 import { startExam } from '@/service/api/exams'
 import { useUserStore } from '@/service/state/userStore'
 import type { useWork } from './useWork'
 
-/** A homework that nobody has begun has no sheet to save into: the platform gives it one when it is opened. */
-export function useSheetStart({ task, canAnswer, sheetId }: ReturnType<typeof useWork>) {
+/**
+ * A homework that nobody has begun has no sheet to save into: the platform gives it one when it is opened. Returns the way to
+ * wait for it, which tries a start that has failed once more.
+ */
+export function useSheetStart({ task, groups, canAnswer, sheetId }: ReturnType<typeof useWork>) {
   const isStarted = () =>
     !!sheetId.value || !canAnswer.value || !task.id || !task.taskType || !useUserStore().isStudent
 
@@ -17,9 +21,6 @@ export function useSheetStart({ task, canAnswer, sheetId }: ReturnType<typeof us
     if (!isStarted()) await (starting ??= start())
     return isStarted()
   }
-  return {
-    startSheet,
-    /** Waits for the sheet. A start that has failed is tried once more. */
-    ensureSheet: async () => (await startSheet()) || startSheet(),
-  }
+  watch(groups, startSheet)
+  return async () => (await startSheet()) || startSheet()
 }

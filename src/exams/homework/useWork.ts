@@ -1,6 +1,5 @@
 import { computed, onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import type { AnswerSheetRecord, ExamPaper, QuestionAccuracy } from '@/service/api/paperRecords'
-import type { PaperResult, TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { isAnswerable } from '@/service/state/liveActivity'
@@ -9,15 +8,8 @@ import { syncTime } from '@/service/timing/serverClock'
 import { whenSaved } from '../paper/lateSaves'
 import { openSheet } from '../paper/openSheet'
 import type { PaperGroup } from '../paper/questions'
-import { fetchWork, type LoadedWork } from './fetchWork'
+import { fetchWork, type LoadedWork, type WorkProps } from './fetchWork'
 import { useIsPast } from './useIsPast'
-
-export interface WorkProps {
-  taskDetails: TaskDetails
-  showLastAnswer?: boolean
-  paperResult?: PaperResult
-  isEmbedded?: boolean
-}
 
 /** The paper of one task, with the answers that the platform has. */
 export function useWork(props: WorkProps) {
@@ -77,11 +69,8 @@ export function useWork(props: WorkProps) {
   onBeforeUnmount(() => (isGone = true))
   /** Asks anew. What is on the screen stays when that fails. */
   async function refresh() {
-    const work = await fetchWork(task, {
-      paperResult: props.paperResult,
-      showLastAnswer: props.showLastAnswer,
-      activity: { canAnswer: isActivityOpen(), isDone: activity.value?.completionStatus === '已完成' },
-    })
+    const isDone = activity.value?.completionStatus === '已完成'
+    const work = await fetchWork(props, { canAnswer: isActivityOpen(), isDone })
     if (isGone) return ''
     if (typeof work === 'string') return work
     show(work)

@@ -1,11 +1,11 @@
 import { Dialog, Notify } from 'quasar'
-import { findFault, type PaperGroup } from './questions'
+import { findFault, type PaperQuestion } from './questions'
 
 /** Pictures are stored in a moment, as a rule: nobody has to read about that. */
 const QUIET_MS = 500
 
 /** Waits until pictures that were just pasted are stored. False when the user, or `signal`, ends that first. */
-const storePictures = (groups: PaperGroup[], signal: AbortSignal) =>
+const storePictures = (questions: PaperQuestion[], signal: AbortSignal) =>
   new Promise<boolean>(resolve => {
     const end = (isStored: boolean) => {
       clearTimeout(timer)
@@ -24,14 +24,13 @@ const storePictures = (groups: PaperGroup[], signal: AbortSignal) =>
       })
     }, QUIET_MS)
     signal.addEventListener('abort', stop)
-    const editors = groups.flatMap(({ questions }) => questions.map(({ editor }) => editor))
-    void Promise.allSettled(editors.map(editor => editor?.storePictures())).then(() => end(true))
+    void Promise.allSettled(questions.map(({ editor }) => editor?.storePictures())).then(() => end(true))
   })
 
 /** Whether a paper can be sent as it is. Otherwise the user knows why not. `signal` takes the whole matter back. */
-export async function checkAnswers(groups: PaperGroup[], signal: AbortSignal) {
-  if (signal.aborted || !(await storePictures(groups, signal))) return false
-  const fault = findFault(groups.flatMap(({ questions }) => questions))
+export async function checkAnswers(questions: PaperQuestion[], signal: AbortSignal) {
+  if (signal.aborted || !(await storePictures(questions, signal))) return false
+  const fault = findFault(questions)
   if (fault) Notify.create({ type: 'warning', message: fault })
   return !fault
 }

@@ -76,6 +76,8 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
   }
 
   return {
+    questions,
+    hasAnswers: () => questions.value.map(encodeAnswer).some(isAnswered),
     hasChanges,
     keep,
     drop: device.drop,

@@ -188,8 +188,8 @@ export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
     question.abort()
     question = new AbortController()
     const { signal } = question
-    if (!(await checkAnswers(groups.value, signal)) || signal.aborted) return
-    const questions = groups.value.flatMap(group => group.questions)
+    const questions = draft.questions.value
+    if (!(await checkAnswers(questions, signal)) || signal.aborted) return
     const missing = describeMissing(questions)
     const openCount = questions.filter(one => !isAnswered(encodeAnswer(one))).length
     const words = openCount ? `剩余${openCount}道题未答,是否确认交卷` : '是否确认交卷'

@@ -74,6 +74,10 @@ export function useSemesterEndedGuard(ownRooms?: MaybeRefOrGetter<Room[] | undef
     message = `班级已结课，无法${action}`,
   ) => warnWhen(typeof room === 'object' ? isRoomEnded(room) : isRoomEndedById(room, rooms), message)
 
+  /** What is written to the class that is open. */
+  const blockIfOver = (action: string) =>
+    blockIfSemesterEnded(action) || blockIfRoomEnded({ isEnded: isCurrentRoomEnded.value }, action)
+
   /** Only open tasks of students count: what is done, late or made up can be looked at for ever. */
   function blockStudentGotoComplete(task: {
     taskType?: string
@@ -83,9 +87,7 @@ export function useSemesterEndedGuard(ownRooms?: MaybeRefOrGetter<Room[] | undef
   }) {
     const { taskType, isMakeup, isCompleted, endTime } = task
     if (!user.isStudent || !taskType || isMakeup || isCompleted || isPast(endTime)) return false
-    return (
-      blockIfSemesterEnded('完成任务') || blockIfRoomEnded({ isEnded: isCurrentRoomEnded.value }, '完成任务')
-    )
+    return blockIfOver('完成任务')
   }
 
   const filterActiveRooms = <T extends Room>(rooms: T[]) => rooms.filter(room => !isRoomEnded(room))
@@ -102,6 +104,7 @@ export function useSemesterEndedGuard(ownRooms?: MaybeRefOrGetter<Room[] | undef
     shouldExcludeLearningFromReport,
     blockIfSemesterEnded,
     blockIfRoomEnded,
+    blockIfOver,
     blockStudentGotoComplete,
     filterActiveRooms,
     filterActiveRoomIds,
