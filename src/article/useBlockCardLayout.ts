@@ -13,7 +13,7 @@ interface BlockTask {
 }
 
 /** The tasks of one block, whose cards stand together. */
-export interface BlockTaskGroup<Task> {
+interface BlockTaskGroup<Task> {
   blockId: string
   /** Of the block, in the text, px. */
   top: number

@@ -4,7 +4,7 @@ import { loadScriptOnce } from '@/service/web/loadScriptOnce'
 import { settings } from '@/service/settings'
 
 /** What the preview service gives for a session. Lifetimes are in ms. */
-export interface PreviewToken {
+interface PreviewToken {
   token: string
   timeout: number
 }

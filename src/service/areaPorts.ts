@@ -29,7 +29,7 @@ export type TaskDialogName =
   | ('ReaderPaperDialog' | 'ReaderExamDialog' | 'ReaderFileDialog' | 'ReaderRecommendDialog')
   | ('DiscussDialog' | 'ArtifactDialog' | 'H5CodeDialog')
   | ('Correction' | 'AnswerCard')
-export type TaskDialogs = Record<TaskDialogName, () => Promise<{ default: Component }>>
+type TaskDialogs = Record<TaskDialogName, () => Promise<{ default: Component }>>
 
 /**
  * What shared code calls in the areas. Each area hands its own in at start-up; until then nothing happens.

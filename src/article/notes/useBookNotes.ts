@@ -7,7 +7,7 @@ import { groupHandler } from '@/service/lists/groupHandler'
 import { usePagedList } from '@/service/lists/usePagedList'
 import { useGlobalStore } from '@/service/state/globalStore'
 
-export type NoteView = 'mine' | 'course' | 'teacher'
+type NoteView = 'mine' | 'course' | 'teacher'
 
 export interface ListedNote extends NoteRecord {
   /** The headings that it lies under, as HTML. */

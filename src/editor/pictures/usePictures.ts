@@ -18,7 +18,7 @@ export interface PictureEntry {
   loading?: boolean
 }
 
-export interface PictureRules {
+interface PictureRules {
   /** "many" keeps a list, "single" one picture, "head" one whose key is a text. */
   mode: 'many' | 'single' | 'head'
   maxImages: number

@@ -3,7 +3,7 @@ import { getLiveToken } from '@/service/session/getLiveToken'
 import { settings } from '@/service/settings'
 
 /** What the reader tells the assistant in its frame. It never answers. */
-export type ChatMessage =
+type ChatMessage =
   | { type: 'SET_TOKEN'; token: string }
   | { type: 'READER_LOOKUP_INIT'; selectedText: string; context: string; query: string }
   | { type: 'EMBED_SLEEP' | 'NEW_CHAT' }

@@ -50,7 +50,7 @@ export interface SmsCodeRequest extends CaptchaFields {
   t: 0
 }
 
-export interface SmsCodeAnswer {
+interface SmsCodeAnswer {
   status: boolean
   message?: string
 }

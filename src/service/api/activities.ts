@@ -22,7 +22,7 @@ export interface ClassroomActivityItem {
 }
 
 /** What a lesson consisted of. */
-export interface ClassroomActivityList {
+interface ClassroomActivityList {
   startTime: string
   endTime?: string
   taskCount: number
@@ -124,7 +124,7 @@ export interface ActivityStudentRow {
 }
 
 /** The counts are of the whole class, the items of the students asked for. */
-export interface ActivityStudentList {
+interface ActivityStudentList {
   items: ActivityStudentRow[]
   total?: number
   completeCount?: number

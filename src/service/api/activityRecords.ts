@@ -64,7 +64,7 @@ export interface ClassroomActivityResult {
 }
 
 /** A class that takes part. */
-export interface ActivityRoom {
+interface ActivityRoom {
   id: number
   name?: string
 }

@@ -65,7 +65,7 @@ export const getExamResult = (result: {
 }
 
 /** What a teacher gives for one question. */
-export interface QuestionMark {
+interface QuestionMark {
   questionId: number
   score: number
   comment: string

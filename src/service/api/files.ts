@@ -55,7 +55,7 @@ export const verifyFileCdn = (query: FilePlace & { resourceId: Id | null }) =>
   requestAPI.get<string>('/file/cdnverify', query, { isTapped: true })
 
 /** What a direct upload to the object store needs; without a `host` there is no such store. */
-export interface UploadPolicy {
+interface UploadPolicy {
   host: string
   /** Prefix of the key. */
   dir: string

@@ -3,7 +3,7 @@ import type { Id } from '../http/apiTypes'
 import type { ErrataRecord } from './articles'
 
 /** Unread notifications, in all and by kind. */
-export interface NotificationCounts {
+interface NotificationCounts {
   total: number
   courseCount: number
   errataCount: number

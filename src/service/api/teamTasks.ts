@@ -111,7 +111,7 @@ function readGroupFile(file: Record<string, unknown>) {
   } as GroupFile
 }
 
-export type GroupTaskState = '待提交' | '待批阅' | '已批阅' | '待重做' | (string & {})
+type GroupTaskState = '待提交' | '待批阅' | '已批阅' | '待重做' | (string & {})
 
 /** Where a group stands with its answer. */
 export interface GroupTaskResult {

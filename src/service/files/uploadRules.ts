@@ -73,7 +73,7 @@ export const UPLOAD_RULES = {
   },
 } satisfies Record<string, UploadRules>
 
-export type FileKind = keyof UploadRules['limits']
+type FileKind = keyof UploadRules['limits']
 
 /** What a file's name says it is. Names without a dot count as their own ending. */
 function findFileKind(fileName: string, { videos, pictures }: UploadRules): FileKind {

@@ -5,7 +5,7 @@ import { getSessionNumber, useTokenRecord } from './useTokenRecord'
 import { useTokenTimer } from './useTokenTimer'
 
 /** In which session something was sent, and with which token. */
-export interface SentAs {
+interface SentAs {
   session: number
   accessToken?: string
 }

@@ -16,7 +16,7 @@ export interface TenantListItem {
 }
 
 /** The open book; `{}` is none. */
-export type OpenBook = Partial<Omit<BookInfoRecord, 'contents'>> & { contents?: ChapterNode[] }
+type OpenBook = Partial<Omit<BookInfoRecord, 'contents'>> & { contents?: ChapterNode[] }
 
 export interface BookStatusRecord {
   /** "上市销售" when the book is on sale. */
@@ -30,7 +30,7 @@ export interface BookStatusRecord {
 }
 
 /** What the article's highlight engine offers to everybody. */
-export interface Highlighter {
+interface Highlighter {
   remove(id: string): void
 }
 

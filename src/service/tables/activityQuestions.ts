@@ -9,7 +9,7 @@ export interface ActivityQuestion extends Omit<QuestionRecord, 'title' | 'option
 }
 
 /** What is known of a question, a vote, or the user's answer to it. */
-export interface QuestionHolder {
+interface QuestionHolder {
   type?: ActivityKindValue | null
   name?: string
   questionDetail?: QuestionRecord | null
