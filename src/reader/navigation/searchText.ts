@@ -1,5 +1,6 @@
 import { markWords, unmarkWords } from '@/article/markWords'
 import { unfold } from '@/service/nav/unfold'
+import { findBlock } from '@/ui/findBlock'
 import { getPageTop } from '@/ui/pagePosition'
 
 const SHOWN_MS = 3000
@@ -15,7 +16,7 @@ let timer: ReturnType<typeof setTimeout>
 export function searchText(text: HTMLElement, keyword: string, blockId: string, index: number) {
   clearTimeout(timer)
   unmarkWords(text)
-  const block = text.querySelector(`[data-block-id="${CSS.escape(blockId)}"]`)
+  const block = findBlock(blockId, text)
   const hits = markWords(text, keyword).filter(([first]) => block?.contains(first!))
   const hit = hits[Math.min(index, hits.length - 1)]
   for (const mark of hit ?? []) mark.style.background = '#ff9632'

@@ -1,3 +1,5 @@
+import { wait } from '../timing/wait'
+
 const PATIENCE_MS = 10_000
 
 /** What decides in whose name calls go. */
@@ -13,10 +15,5 @@ export function holdWrites<T>(work: Promise<T>) {
 export const areWritesHeld = () => open.size > 0
 
 /** Resolves to whether they may go out. Who has tapped for one doesn't wait for ever. */
-export async function waitForWrites() {
-  let timer: ReturnType<typeof setTimeout>
-  const patience = new Promise<boolean>(resolve => (timer = setTimeout(resolve, PATIENCE_MS, false)))
-  const isDone = await Promise.race([patience, Promise.allSettled(open).then(() => true)])
-  clearTimeout(timer!)
-  return isDone
-}
+export const waitForWrites = () =>
+  Promise.race([wait(PATIENCE_MS).then(() => false), Promise.allSettled(open).then(() => true)])
