@@ -401,8 +401,9 @@ test('a paper in the text saves itself when its text goes, if need be later', as
   const open = () => openScreen(Work, { as: 'lin', props: { taskDetails, isEmbedded: true } })
   const first = await open()
   await question(1).getByRole('radio').last().click()
-  await onServer(server => server.fail('/exam/save'))
+  await onServer(server => server.fail('/exam/save', 400, '教师正在批改'))
   first.app.unmount()
+  await expect.element(page.getByText('教师正在批改')).toBeVisible()
 
   const { app } = await open()
   await expect.element(question(1).getByRole('radio').last()).toBeChecked()

@@ -32,7 +32,7 @@ export function useClassExam(
     closeDialogs()
     const until = Date.now() + GRACE_MS
     while (hasUnsaved.value && hasAnswers()) {
-      isLate.value = (await submitAsIs(Date.now() < until)) === 'refused'
+      isLate.value = (await submitAsIs(until)) === 'refused'
       if (isLate.value) return void (canAnswer.value = false)
       if (!hasUnsaved.value) break
       await wait(RETRY_MS)

@@ -5,6 +5,7 @@ import { saveExam } from '@/service/api/exams'
 import type { AnswerSheetRecord } from '@/service/api/paperRecords'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
+import { keepAlive } from '@/service/http/keepAlive'
 import { bus } from '@/service/state/bus'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useDomListener } from '@/ui/useDomListener'
@@ -132,9 +133,9 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
     await look()
     if (!hasUnsaved.value || !(await ensureSheet())) return
     const { answers, markStored } = draft.takeAnswers()
-    const answer = await takeQuietly(
-      saveExam({ paperResultId: sheetId.value!, answers }, { isTapped: false }),
-    )
+    const options = { isTapped: false, ...keepAlive(JSON.stringify(answers).length) }
+    const sheet = { paperResultId: sheetId.value!, answers }
+    const answer = await saveExam(sheet, options).catch(() => undefined) // the client tells of a refusal
     if (answer?.status === 200) markStored()
   }
 
@@ -149,11 +150,11 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
     }
     if (await isReady('提交')) await sendPaper()
   }
-  /** Hands in without a question. An urgent paper goes out even if nobody knows what was answered elsewhere since. */
-  const submitAsIs = (isUrgent: boolean) =>
+  /** Hands in without a question; before the time `until` even if nobody knows what was answered elsewhere since. */
+  const submitAsIs = (until: number) =>
     run('submit', async () => {
       const isKnown = await inTime(look())
-      return hasUnsaved.value && (isKnown || isUrgent) ? sendPaper() : undefined
+      return hasUnsaved.value && (isKnown || Date.now() < until) ? sendPaper() : undefined
     })
 
   const route = useRoute()
