@@ -181,3 +181,19 @@ test.each([true, false])(
     expect(state.list).toEqual(marks)
   },
 )
+
+test('who often comes back to a list, and has read all of it, still gets what follows', async () => {
+  const pages: number[] = []
+  const loader = async ({ page, pageSize }: { page: number; pageSize: number }) => {
+    pages.push(page)
+    const items = forty.slice((page - 1) * pageSize, page * pageSize).map(id => ({ id, isRead: false }))
+    const data = { items, hasNextPage: page < 4, totalCount: 40, totalPages: 4 }
+    return { status: 200, data } as ApiResponse<PagedResult<{ id: number; isRead: boolean }>>
+  }
+  const { state, fetchNext, renew } = usePagedList(loader, { pageSize: 10 }, undefined, one => !one.isRead)
+  await fetchNext()
+  await renew()
+  state.list.forEach(one => (one.isRead = true))
+  await fetchNext()
+  expect([Math.min(...pages), state.list.length]).toEqual([1, 20])
+})

@@ -93,7 +93,7 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     const { pageSize = 15 } = params as { pageSize?: number }
     const lost = Math.max(0, last.listed - countListed())
     const restart = restarts
-    let number = page.value - Math.ceil(lost / pageSize)
+    let number = Math.max(0, page.value - Math.ceil(lost / pageSize)) // each renewal counts as a loss
     do {
       number++
       last.added = 0
