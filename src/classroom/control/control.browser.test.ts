@@ -167,6 +167,15 @@ test('an end that the platform refuses when time is up isn’t tried again and a
   expect(countEnds()).toBe(1)
 })
 
+test('an activity that the platform has ended by itself is over on the phone, too', async () => {
+  await playLesson()
+  await button('开始').first().click()
+  await page.getByLabelText('秒', { exact: true }).fill('2')
+  await onServer(server => server.fail('/activity/end', 400, '活动已结束'))
+  await button('发送').click()
+  await expect.element(page.getByText('答题已结束')).toBeVisible()
+})
+
 test('time that the phone hasn’t heard of isn’t cut off', async () => {
   await playLesson()
   await button('开始').first().click()
