@@ -41,6 +41,7 @@ test('who joins a class by phone, with its book open at the computer, does its h
   await expect.poll(() => server.db.tickets.find(({ userId }) => userId === 11)?.roomId).toBe(201)
 
   await page.getByRole('banner').getByText('作业').click()
+  await page.waitForURL('**#/reader/12/work*') // the text has such a button, too
   await page.getByRole('button', { name: '去做题' }).first().click()
   await page.getByRole('radio').first().click()
   await page.getByRole('button', { name: '暂存' }).click()
