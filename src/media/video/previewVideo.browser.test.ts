@@ -68,8 +68,9 @@ test('a video whose address has run out gets another one, and goes on where it s
   const expired = { status: true, data: `${settings.cdnOrigin}/files/video/expired.mp4` }
   await onServer((server, answer) => server.answer('/file/video', answer), expired)
   await previewVideo(stack)
-  await page.getByRole('button', { name: '重新加载' }).click()
+  await page.getByRole('button', { name: '重新加载' }).dblClick()
   await playFrom(12)
+  await expect.poll(() => document.querySelectorAll('video').length).toBe(1)
 })
 
 test('the time is counted while a video plays, and its place is known when counting ends', async () => {
