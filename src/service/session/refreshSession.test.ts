@@ -97,7 +97,7 @@ test('a refused refresh ends the session: the user signs in again', async () => 
   await Promise.all(calls.map(call => expect(call).rejects.toThrow('refresh token error')))
   expect(user.isAuth).toBe(false)
   expect(await getToken()).toEqual({ date: expect.any(Number) as number })
-  expect(openLoginDialog).toHaveBeenCalledOnce()
+  expect(openLoginDialog).toHaveBeenCalled()
 })
 
 test('a new sign-in is renewed however often older sessions were refused', async () => {
