@@ -18,7 +18,7 @@ export function useReplies(getPost: () => TaskDetails, pageSize: number) {
   const user = useUserStore()
   const params = { postId: getPost().postId!, pageSize }
   const pages = usePagedList(getPostReplyList, params)
-  const { state, totalCount, page, fetchData, reset } = pages
+  const { state, totalCount, fetchData, reset } = pages
   /** Nothing has come yet, or the last reload has failed: what stands here may be out of date. */
   const isCurrent = ref(false)
   let latestLoad = 0
@@ -33,7 +33,6 @@ export function useReplies(getPost: () => TaskDetails, pageSize: number) {
     await fetchData()
     if (turn !== latestLoad) return
     params.pageSize = pageSize
-    page.value = Math.max(1, Math.floor(state.list.length / pageSize))
     isCurrent.value = !pages.failure.value
   }
   watch(

@@ -175,7 +175,7 @@ test.each([true, false])(
     marks = marks.filter(({ id }) => ![5, 12].includes(id))
     await renew()
     while (!isCompleted.value) await fetchNext()
-    expect(state.list).toEqual(expect.arrayContaining(marks))
+    expect(state.list).toEqual(marks)
     marks = marks.slice(3, 9)
     await renew()
     expect(state.list).toEqual(marks)
