@@ -149,9 +149,7 @@ test('however many entries leave the list or come to it, every one of the server
 
   for (const count of [2, 12, 40]) {
     marks.splice(1, 0, ...forty.slice(0, count).map(id => ({ id: id + 100 * count, isRead: false }))) // the first is pinned
-    loader.mockClear()
     await renew()
-    expect(loader.mock.calls.length).toBeLessThan(5)
     while (!isCompleted.value) await fetchNext()
     expect(state.list).toEqual(expect.arrayContaining(marks.filter(({ isRead }) => !isRead)))
   }
@@ -164,9 +162,9 @@ test.each([true, false])(
   'what was taken away elsewhere leaves a renewed list, and takes nothing else along (platform tells of a next page: %s)',
   async tells => {
     let marks = forty.map(id => ({ id }))
-    const loader = async ({ page, pageSize }: { page: number; pageSize: number }) => {
-      const items = marks.slice((page - 1) * pageSize, page * pageSize)
-      const data = { items, ...(tells && { hasNextPage: page * pageSize < marks.length }) }
+    const loader = async ({ page }: { page: number; pageSize: number }) => {
+      const items = marks.slice((page - 1) * 10, page * 10) // never more, whatever is asked for
+      const data = { items, ...(tells && { hasNextPage: page * 10 < marks.length }) }
       return { status: 200, data } as ApiResponse<PagedResult<{ id: number }>>
     }
     const { state, isCompleted, fetchNext, renew } = usePagedList(loader, { pageSize: 10 })
@@ -196,4 +194,22 @@ test('who often comes back to a list, and has read all of it, still gets what fo
   state.list.forEach(one => (one.isRead = true))
   await fetchNext()
   expect([Math.min(...pages), state.list.length]).toEqual([1, 20])
+})
+
+test('what the user reads and deletes while a list renews itself stays read and deleted', async () => {
+  const marks = forty.map(id => ({ id, isRead: false }))
+  const work = vi.fn<() => void>()
+  const { state, fetchNext, renew } = usePagedList(async () => {
+    const items = marks.map(mark => ({ ...mark }))
+    await Promise.resolve().then(work)
+    return { status: 200, data: { items, hasNextPage: false } } as ApiResponse<PagedResult<(typeof marks)[0]>>
+  })
+  await fetchNext()
+  work.mockImplementationOnce(() => {
+    state.list[0]!.isRead = marks[0]!.isRead = true
+    state.list = state.list.filter(({ id }) => id !== 1)
+    marks.splice(1, 1)
+  })
+  await renew()
+  expect(state.list).toEqual(marks)
 })

@@ -45,17 +45,18 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
   }
 
   const getPageSize = () => Number((params as Fields).pageSize ?? 15)
-  async function ask(number: number, pageSize = getPageSize()) {
-    const request: Fields = { page: number, ...params, pageSize }
+  async function ask(number: number) {
+    const request: Fields = { page: number, pageSize: 15, ...params }
     const load = typeof loader === 'function' ? loader : loader[String(request.type)]!
     if (request.type === '课程') {
       delete request.type
       delete request.status
     }
-    return load(request as never).catch(() => undefined)
+    const answer = await load(request as never).catch(() => undefined)
+    return { answer, reason: takeReason(answer) }
   }
 
-  function take(data: unknown, number: number, pageSize: number, isRestart: boolean) {
+  function take(data: unknown, number: number, isRestart: boolean) {
     state.data = Object(data) as Answer<L> // which may have no content
     const result = toPage<Item>(data, field)
     if (isRestart) known.clear()
@@ -64,7 +65,7 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     state.list = isRestart ? items : [...state.list, ...items]
     totalCount.value = Math.max(result.totalCount, state.list.length)
     // where it isn't said, full pages go on; but some lists come whole, whatever page is asked for
-    const isFull = (added > 0 || number <= page.value) && result.items.length >= pageSize
+    const isFull = (added > 0 || number <= page.value) && result.items.length >= getPageSize()
     isCompleted.value = !result.items.length || !(result.hasNextPage ?? isFull)
     page.value = number
   }
@@ -74,14 +75,12 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     if (isRestart) restarts++
     const restart = restarts
     loading.value = true
-    const pageSize = getPageSize()
-    const answer = await ask(number, pageSize)
-    const reason = takeReason(answer)
+    const { answer, reason } = await ask(number)
     if (restart !== restarts) return done(false) // the list has begun anew, perhaps with another filter
     loading.value = false
     failure.value = reason
     if (answer?.status !== 200) return done(true)
-    take(answer.data, number, pageSize, isRestart)
+    take(answer.data, number, isRestart)
     done(isCompleted.value)
   }
 
@@ -98,17 +97,23 @@ export function usePagedList<L extends Loader, Field extends string | undefined 
     } while (!added && !isCompleted.value && !failure.value && restart === restarts)
   }
 
-  /** Asks again for all that is shown, in one go: what has come or gone elsewhere shows, and nothing moves away. */
-  async function renew() {
+  /** Asks again for all that is shown: what has come or gone elsewhere shows, and nothing moves away. */
+  async function renew(): Promise<void> {
     if (!state.list.length) return fetchData()
     const restart = restarts
-    const pageSize = getPageSize()
-    const pages = Math.ceil(state.list.length / pageSize)
-    const answer = await ask(1, pages * pageSize)
-    const isOutgrown = state.list.length > pages * pageSize // the next page has come meanwhile
-    if (answer?.status !== 200 || restart !== restarts || isOutgrown) return
-    take(answer.data, 1, pages * pageSize, true)
-    page.value = pages
+    const shown = JSON.stringify(state.list)
+    const pages: unknown[] = []
+    for (let count = 0, isMore = true; isMore && count < state.list.length;) {
+      const { answer, reason } = await ask(pages.length + 1)
+      if (reason || restart !== restarts) return
+      const { items, hasNextPage } = toPage(answer?.data, field)
+      pages.push(answer?.data)
+      count += items.length
+      isMore = items.length > 0 && hasNextPage !== false
+    }
+    // the answers may be older than what the user has read or deleted meanwhile
+    if (JSON.stringify(state.list) !== shown) return renew()
+    pages.forEach((data, index) => take(data, index + 1, !index))
   }
 
   /** Empties the list and forgets what is on its way: it begins anew with what `params` hold now. */
