@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -26,6 +26,18 @@ test('a teacher corrects a student’s number, takes another out, and gives the 
   await page.getByRole('textbox', { name: '班级名称' }).fill('软件1班')
   await button('确认').click()
   await expect.element(page.getByRole('heading', { name: '软件1班' })).toBeVisible()
+})
+
+test('who was ticked before a search isn’t taken out with those chosen after it', async () => {
+  await openScreen(address(201), { as: 'wang', width: 1440 })
+  const box = page.getByRole('checkbox', { name: '选择周晓晴' })
+  await box.click()
+  for (const name of ['吴哲宇', '']) {
+    await page.getByPlaceholder('输入学号或姓名搜索').fill(name)
+    await userEvent.keyboard('{Enter}')
+    await expect.poll(() => box.elements().length).toBe(name ? 0 : 1)
+  }
+  await expect.element(box).not.toBeChecked()
 })
 
 test('a class goes after a question, the last one of a book never', async () => {
