@@ -148,6 +148,15 @@ test('a stored notice is saved when something has changed, and closes without lo
   await expect.poll(() => onCreateClose.mock.calls).toHaveLength(1)
 })
 
+test('a class that is made while a notice is written for all others isn’t among them', async () => {
+  const { app } = await open('wang', { roomNotificationId: 4, roomList: rooms.slice(0, 2) })
+  await expect.element(page.getByRole('checkbox', { name: '全部班级' })).toBeChecked()
+  await app.setProps({ roomList: [...rooms.slice(0, 2), { id: 209, name: '补考班' }] } as object)
+  await title().fill('单元测验')
+  await button('保存').click()
+  await expect.poll(() => findNotices('单元测验')).toMatchObject([{ roomIds: [201, 202], isAllRooms: false }])
+})
+
 test('what a colleague has changed meanwhile is replaced only after a question', async () => {
   await open('wang', { roomNotificationId: 4 })
   await writeText('请带纸笔。')

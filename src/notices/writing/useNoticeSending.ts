@@ -15,6 +15,7 @@ import { buildRequest, fillForm, takeSnapshot, type NoticeForm } from './noticeF
 interface Place {
   /** The stored notice that is being changed. */
   notice?: RoomNotice
+  /** They may change while the notice is written. */
   rooms: RoomOption[]
   semesterId?: Id | null
 }
@@ -23,7 +24,8 @@ interface Place {
  * Sends a notice, a new one or the stored one, so that its classes get it once. `opened` is the form as it opens: an ended
  * page may have sent it, and lost the answer.
  */
-export function useNoticeSending({ notice: stored, rooms, semesterId }: Place, opened: NoticeForm) {
+export function useNoticeSending(place: Place, opened: NoticeForm) {
+  const { notice: stored, semesterId } = place
   const bookId = String(useRoute().params.bookId)
   const sent = stored
     ? undefined
@@ -35,7 +37,7 @@ export function useNoticeSending({ notice: stored, rooms, semesterId }: Place, o
       one =>
         one.isPublished &&
         isJustMade(one.publishTime) &&
-        describe(fillForm(one, rooms, ids => ids)) === written,
+        describe(fillForm(one, place.rooms, ids => ids)) === written,
     )
   async function findNew(name: string): Promise<ApiResponse<RoomNotice | undefined>> {
     const answer = await sent!.look()
@@ -44,7 +46,7 @@ export function useNoticeSending({ notice: stored, rooms, semesterId }: Place, o
   }
 
   const send = (id: number | undefined, form: NoticeForm, publishes: boolean) =>
-    createOrEditRoomNotification({ ...buildRequest(form, rooms, publishes), roomNotificationId: id })
+    createOrEditRoomNotification({ ...buildRequest(form, place.rooms, publishes), roomNotificationId: id })
 
   const { know, renew, replace } = replaceKnown({
     read: getRoomNotificationDetails,
