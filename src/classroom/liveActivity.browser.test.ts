@@ -78,7 +78,6 @@ test('a page that loads anew after a release announces the exam that was open, u
   await page.getByRole('radio').first().click()
   expect(findNext()).toContain('随堂测')
   await button('提交').click()
-  await page.getByRole('dialog').last().getByRole('button').last().click()
   await expect.element(page.getByText('【我的答案】').first()).toBeVisible()
   expect(findNext()).toBeNull()
 })
