@@ -72,5 +72,6 @@ test('a student’s own report keeps its mode in the address', async () => {
   await tab('章节模式').click()
   await expect.poll(() => router.currentRoute.value.params.active).toBe('chapter')
   await row(/3\.2/).first().getByRole('button', { name: '查看' }).click()
-  await expect.poll(() => router.currentRoute.value.path).toMatch('/reader/12/read/1232')
+  const getPath = () => router.currentRoute.value.path
+  await expect.poll(getPath, { timeout: 20_000 }).toMatch('/reader/12/read/1232') // the text's code has to load
 })
