@@ -171,7 +171,12 @@ test('an activity that the platform has ended by itself is over on the phone, to
   await playLesson()
   await button('开始').first().click()
   await page.getByLabelText('秒', { exact: true }).fill('2')
-  await onServer(server => server.fail('/activity/end', 400, '活动已结束'))
+  await onServer(server => {
+    server.fail('/activity/end', 400, '活动已结束')
+    server.speakOtherwise((path, answer) =>
+      path === '/activity/details' ? { ...(answer as object), isEnded: undefined } : answer,
+    )
+  })
   await button('发送').click()
   await expect.element(page.getByText('答题已结束')).toBeVisible()
 })
