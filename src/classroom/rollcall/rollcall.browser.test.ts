@@ -44,16 +44,17 @@ test.each(['ended', 'completed'])(
     await page.getByText('软件工程1班', { exact: true }).click()
     await button('开始点名').click()
     await expect.element(button('随机点名')).toBeVisible()
-    await onServer((server, how) => {
+    await onServer(async (server, how) => {
       const { id: teachingActivityId } = server.db.activities.at(-1)!
       const { studentIds } = server.db.rooms.find(({ id }) => id === 201)!
-      return how === 'ended'
-        ? server.callAs('wang', 'POST', `/teaching/rollcall/end/${teachingActivityId}`)
-        : server.callAs('wang', 'POST', '/teaching/rollcall/designate', { teachingActivityId, studentIds })
+      const body = { teachingActivityId, studentIds: how === 'ended' ? [5] : studentIds }
+      await server.callAs('wang', 'POST', '/teaching/rollcall/designate', body)
+      if (how === 'ended') await server.callAs('wang', 'POST', `/teaching/rollcall/end/${teachingActivityId}`)
     }, how)
     await button('随机点名').click()
     await button('暂停').click()
     await expect.element(button('重新点名')).toBeVisible()
+    await expect.element(page.getByText('林小满')).toBeVisible()
   },
 )
 
