@@ -109,6 +109,11 @@ test.each<[name: string, marked: string, later?: string]>([
     block('a', `${write('k')}，${write('x')}，[${write('n')}]，${write('y')}`),
   ],
   [
+    'on a name with an index',
+    block('a', `酸性由[${draw('pKa')}]表示`),
+    block('a', `溶液的酸性由[${write('\\mathrm{pK_a}')}]表示`),
+  ],
+  [
     'behind names of functions',
     block('a', `${draw('log2\u2061𝑛')}和${draw('e𝑖𝑥')}，[它大于零]`),
     block('a', `${write('\\log_2 n')}和${write('\\mathrm{e}^{ix}')}，[恒为正数]`),

@@ -60,9 +60,10 @@ function countShared(left: string, right: string) {
 const getTex = (formulas: Passage['parts']) =>
   formulas.map(({ node }) => readTex(node as Element) ?? node.textContent).join('')
 
-/** Tells whether formulas may have read so, if one asks for names, units and digits only. */
+/** Tells whether formulas may have read so, if one asks for names, units and digits only. An index belongs to its name. */
 function canRead(source: string, words: string) {
-  return (words.match(/\p{Script=Han}+|[a-z]+|\d/giu) ?? []).every(name => source.includes(name))
+  const names = words.match(/\p{Script=Han}+|[a-z]+|\d/giu) ?? []
+  return names.every(name => source.includes(name) || readDrawn(source).normalize('NFKC').includes(name))
 }
 
 /** Letters and digits, without the look that formulas give them, in whichever order. */
