@@ -114,6 +114,11 @@ test.each<[name: string, marked: string, later?: string]>([
     block('a', `溶液的酸性由[${write('\\mathrm{pK_a}')}]表示`),
   ],
   [
+    'on an isotope',
+    block('a', `约四分之三是[${draw('𝐴35𝐴2352Cl')}]，四分之一是另一种`),
+    block('a', `约四分之三是[${write('\\ce{^{35}Cl}')}]，四分之一是另一种`),
+  ],
+  [
     'behind names of functions',
     block('a', `${draw('log2\u2061𝑛')}和${draw('e𝑖𝑥')}，[它大于零]`),
     block('a', `${write('\\log_2 n')}和${write('\\mathrm{e}^{ix}')}，[恒为正数]`),

@@ -63,7 +63,8 @@ const getTex = (formulas: Passage['parts']) =>
 /** Tells whether formulas may have read so, if one asks for names, units and digits only. An index belongs to its name. */
 function canRead(source: string, words: string) {
   const names = words.match(/\p{Script=Han}+|[a-z]+|\d/giu) ?? []
-  return names.every(name => source.includes(name) || readDrawn(source).normalize('NFKC').includes(name))
+  const written = source.replace(/\\ce\b/g, '$&2') // isotopes are drawn with an unseen 2
+  return names.every(name => written.includes(name) || readDrawn(source).normalize('NFKC').includes(name))
 }
 
 /** Letters and digits, without the look that formulas give them, in whichever order. */
