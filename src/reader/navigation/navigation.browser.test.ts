@@ -139,8 +139,8 @@ test('printed pages are found in the open article and in other chapters', async 
   const router = await open(SkipPage, 1232)
   const field = page.getByRole('spinbutton')
   const jumpTo = async (number: number) => {
-    await field.fill(String(number))
-    await userEvent.keyboard('{Enter}')
+    await field.click() // the page in view gives way to what is typed
+    await userEvent.keyboard(`${number}{Enter}`)
   }
   const getMarkerTop = () => getTop(getText().querySelector('.ebook-page')!)
 
