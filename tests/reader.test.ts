@@ -315,6 +315,19 @@ test('a teacher who chooses another class goes on preparing the book for that on
   await page.locator('header').getByText('软件工程1班（上届）').waitFor()
 })
 
+test('who leaves while a film is on its way can go on at once, and no film opens there', async () => {
+  const page = await visit('/m/index.html#/vizuDive/details/12', { as: 'lin', device: desktop })
+  await page.getByRole('button', { name: '去学习' }).click()
+  const release = server.hold('/file/video')
+  await page.locator('.kind-video').getByRole('button', { name: '播放' }).first().click()
+  await page.locator('.q-loading').waitFor()
+  await page.goBack()
+  await page.getByRole('button', { name: '去学习' }).click({ trial: true })
+  await Promise.all([page.waitForResponse('**/file/video*'), release()])
+  await page.waitForTimeout(300) // in which it would open
+  expect(await page.locator('.viewer').count()).toBe(0)
+})
+
 test('answers in the text are stored, also those of a page that is closed at once', async () => {
   const page = await visit('/m/index.html#/reader/12/read/1231', { as: 'lin' })
   const blank = page.locator('#text-wrap [data-fill-id] [contenteditable]').first()

@@ -1,6 +1,7 @@
 import { Loading } from 'quasar'
 import type { Id } from '@/service/http/apiTypes'
 import { tellFailure } from '@/service/http/failures'
+import { rememberScreen } from '@/service/nav/rememberScreen'
 
 export interface VideoToPlay {
   /** Where it lies. For a video of a book the server names the address that may be played. */
@@ -14,14 +15,14 @@ export interface VideoToPlay {
 
 /** Plays a video over the page, in place of the one that plays already. */
 export async function previewVideo(video: VideoToPlay) {
-  const group = 'video'
-  Loading.show({ group, delay: 300 })
+  const isStillHere = rememberScreen()
+  const endLoading = Loading.show({ group: 'video', delay: 300 })
   try {
     const { showVideo } = await import('./video/showVideo')
-    await showVideo(video)
+    await showVideo(video, isStillHere)
   } catch (error) {
     tellFailure(error as Error)
   } finally {
-    Loading.hide(group)
+    endLoading()
   }
 }

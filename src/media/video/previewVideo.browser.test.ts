@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { h } from 'vue'
+import { h, markRaw } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { getBookTextResources } from '@/service/api/books'
 import { writeBookExtendedSettings } from '@/service/book/extendedSettings'
@@ -9,6 +9,7 @@ import { useVideoProgress } from '@/service/book/useVideoProgress'
 import { platformFlags } from '@/service/native/platformFlags'
 import { settings } from '@/service/settings'
 import { bus } from '@/service/state/bus'
+import { useUserStore } from '@/service/state/userStore'
 import { onServer } from '../../../tests/setup/onServer'
 import { previewVideo } from '../previewVideo'
 
@@ -45,6 +46,7 @@ beforeEach(async () => {
     history: createMemoryHistory(),
     routes: [{ path: '/', component: { render: () => null } }],
   })
+  Object.assign(useUserStore(), { $router: markRaw(router) })
   mount({ render: () => h('div') }, { global: { plugins: [router] } })
   writeBookExtendedSettings(12, {})
 })

@@ -17,11 +17,12 @@ let latest: VideoToPlay | undefined
 let shown: DialogChainObject | undefined
 
 /** Closes the video that plays already. */
-export async function showVideo(video: VideoToPlay) {
+export async function showVideo(video: VideoToPlay, isStillHere: () => boolean) {
   const wanted = (latest = { ...video }) // the same one may be asked for twice
   shown?.hide()
   const [address, player] = await Promise.all([findAddress(video), import('./PreviewVideo.vue')])
-  if (latest !== wanted || !address || !(isWebUrl(address) || address.startsWith('blob:'))) return
+  if (latest !== wanted || !isStillHere() || !address) return
+  if (!isWebUrl(address) && !address.startsWith('blob:')) return
   const dialog = Dialog.create({ component: player.default, componentProps: { address, video } })
   shown = dialog.onDismiss(() => shown === dialog && (shown = undefined))
 }

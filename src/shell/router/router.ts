@@ -1,3 +1,4 @@
+import { Loading } from 'quasar'
 import { createRouter } from 'vue-router'
 import { isReadRoute } from '@/service/nav/isReadRoute'
 import { closeLeftBehind, closeTopmost } from '@/service/nav/useBackToClose'
@@ -35,8 +36,9 @@ export const router = createRouter({
 router.beforeEach(closeTopmost)
 router.beforeEach(fromMessagesGuard)
 router.beforeResolve(closeLeftBehind)
-router.afterEach((_to, _from, failure) => {
+router.afterEach((to, from, failure) => {
   if (failure) return
+  if (to.path !== from.path) Loading.hide() // what the last screen waits for covers no other
   const next = Number(router.options.history.state.position)
   if (next > position) leftTops[position] = getScrollTop()
   position = next
