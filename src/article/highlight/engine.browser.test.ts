@@ -80,6 +80,11 @@ test.each<[name: string, marked: string, later?: string]>([
     block('a', '先看左孩子，再看[左边]'),
     block('a', '先看左孩子，再看[右侧]'),
   ],
+  [
+    'on words of which the longer part also stands elsewhere',
+    block('a', '[常见的都是有理数]的情形，余项都是有理数'),
+    block('a', '[常见的都，是有理]数的情形，余项都是有理数'),
+  ],
   ['on words that repeat', block('a', '[入栈、出栈]只动栈顶'), block('a', '看图3-1，[入栈、弹栈]只动栈顶')],
   [
     'on one of several equal words',

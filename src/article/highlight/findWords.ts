@@ -144,9 +144,10 @@ function findChanged(former: FormerPlace, words: string): Place[] {
     .flatMap(start => ends.map(end => ({ start, end })))
     .filter(({ start, end }) => end - start >= Math.max(before, after) && end - start <= words.length * 2)
   if (places.length > 0) return places
-  return before > after
-    ? starts.map(start => ({ start, end: start + words.length }))
-    : ends.map(end => ({ start: end - words.length, end }))
+  return [
+    ...starts.map(start => ({ start, end: start + words.length })),
+    ...ends.map(end => ({ start: end - words.length, end })),
+  ]
 }
 
 /** Where the words of a passage stand now, or else what has taken their place. */
