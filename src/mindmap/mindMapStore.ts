@@ -18,23 +18,17 @@ import { openUnsavedMap, type MapBase } from './document/unsavedMaps'
 /** The side panels of the editor. */
 export type SidebarKey = 'nodeStyle' | 'baseStyle' | 'theme' | 'structure' | 'outline' | 'nodeIconSidebar'
 
-let endLoading: (() => void) | undefined
-
 /** Covers the screen during long operations. */
-export function showMindMapLoading() {
-  endLoading ??= Loading.show({
+export const showMindMapLoading = () =>
+  Loading.show({
     group: 'mind-map',
     spinnerColor: 'white',
     spinnerSize: 40,
     message: '加载中...',
     messageColor: 'white',
     customClass: 'mind-map-loading',
-  }) as () => void
-}
-export function hideMindMapLoading() {
-  endLoading?.()
-  endLoading = undefined
-}
+  })
+export const hideMindMapLoading = () => Loading.hide('mind-map')
 
 /** Loads, placements and saves of one book follow each other: each works on what the one before has left. */
 let queue: Promise<unknown> = Promise.resolve()
