@@ -1,5 +1,6 @@
 import { onTakeOver } from '@/service/nav/onTakeOver'
 import { getScrollTop } from '@/ui/pagePosition'
+import { measurePageScroll } from './watchPageScroll'
 
 /** A text that hasn't grown for so long is taken for complete. */
 const REST_MS = 5000
@@ -20,7 +21,10 @@ export function holdPlace(text: HTMLElement, findTop: () => number | undefined) 
   const observer = new ResizeObserver(() => {
     clearTimeout(timer)
     timer = setTimeout(release, REST_MS)
-    if (heldAt !== undefined && Math.abs(getScrollTop() - heldAt) > 1) return release()
+    const { top: now, pageHeight, windowHeight } = measurePageScroll()
+    // a text that gets shorter takes the page along at its end
+    if (heldAt !== undefined && Math.abs(now - Math.min(heldAt, pageHeight - windowHeight)) > 1)
+      return release()
     const top = findTop()
     if (top === undefined) return
     window.scrollTo({ top, behavior: 'instant' })
