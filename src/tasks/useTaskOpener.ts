@@ -172,9 +172,10 @@ export function useTaskOpener({ isAuthor = false, isPreview = false }: OpenerOpt
   ): Promise<unknown> {
     const isStillHere = rememberScreen()
     const task = await takeOwnPaper(record, getBookId())
-    if (!task || !isStillHere()) return
+    if (!task) return
+    if (task === record && (await showInText?.(task))) return // finds no place for it in another text
+    if (!isStillHere()) return
     if (task !== record) return gotoTaskComplete(task)
-    if (await showInText?.(task)) return
     const { type, subtype, thirdid } = task.attributes ?? {}
     if (type === 'video') return previewVideo(task)
     if (type === 'code' && !subtype) return openCodeHandler({}, task)

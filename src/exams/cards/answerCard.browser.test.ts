@@ -4,7 +4,7 @@ import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useTaskDialog } from '@/tasks/useTaskDialog'
-import { onServer } from '../../../tests/setup/onServer'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 import '../../../tests/setup/pageLibraries'
 
@@ -98,6 +98,25 @@ test('a book without cards shows its papers open, but guests keep the card', asy
   await expect.element(card('1.2识谱练习').getByText('原书配套')).toBeVisible()
   await expect.element(card('1.2识谱练习').getByRole('button', { name: '提交' })).toBeVisible()
 })
+
+test.each([
+  ['homework', '3.2课后练习', 1232, '/exam/reviewstatus'],
+  ['practice', '4.2课后练习', 1242, '/book/tasks'],
+])(
+  '%s that is being handed in arrives when one has gone on to the next article',
+  async (kind, name, id, call) => {
+    await answerInText(12, 'noCard')
+    const { router } = await openScreen(`/reader/12/read/${id}`, { as: 'lin' })
+    if (kind === 'homework') await open(name)
+    await card(name).getByRole('radio').first().click()
+    const release = await hold(call)
+    await card(name).getByRole('button', { name: '提交' }).click()
+    await router.push(`/reader/12/read/${id + 1}`)
+    await expect.element(card(name)).not.toBeInTheDocument()
+    await release()
+    await expect.element(page.getByText('提交成功')).toBeVisible()
+  },
+)
 
 test('in an opened book a paper goes on in the next column, where its controls work, and on pages that it adds', async () => {
   await openScreen('/reader/14/read/1421', { as: 'lin', width: 1440 })

@@ -14,6 +14,7 @@ import { checkAnswers } from '../paper/checkAnswers'
 import { useDeviceDraft } from '../paper/deviceDraft'
 import { fetchOwnSheet } from '../paper/fetchOwnSheet'
 import { inTime } from '../paper/inTime'
+import { noteSave } from '../paper/lateSaves'
 import { readSaved } from '../paper/openSheet'
 import { getPaperKey } from '../paper/paperIds'
 import { describeMissing } from '../paper/questions'
@@ -79,6 +80,7 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
   async function run<Result>(name: 'save' | 'submit', send: () => Promise<Result>) {
     if (busyWith.value) return
     busyWith.value = name
+    question = new AbortController()
     const result = send().finally(() => (busyWith.value = undefined))
     sending = result
     return result
@@ -86,15 +88,14 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
 
   const confirm = useConfirm()
   let question = new AbortController()
-  /** Takes back what the user is being asked, and waits for what is on its way. */
+  /** Takes back what the user is being asked, and waits for what is on its way: that goes on as it is, if it can. */
   async function interrupt() {
     question.abort()
     await sending
   }
-  onBeforeUnmount(interrupt)
+  onBeforeUnmount(() => noteSave(interrupt()))
   /** Whether the answers can be sent as they are. Otherwise the user knows why not. */
   async function isReady(action: '提交' | '暂存') {
-    question = new AbortController()
     const { signal } = question
     if (await practice.mayBeHomework()) return
     const state = await look()
@@ -108,7 +109,7 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
     const missing = action === '提交' && describeMissing(draft.questions.value)
     const lost = [missing, draft.describeReplaced()].filter(Boolean).join('\n')
     if (lost && !(await confirm(lost, { label: `继续${action}`, cancelLabel: '继续作答', signal }))) return
-    if (signal.aborted) return
+    if (!canAnswer.value) return // given up
     if (!draft.hasAnswers()) return void Notify.create({ type: 'warning', message: '请答题～' })
     return (await ensureSheet()) || tellWhyNot()
   }
@@ -128,10 +129,13 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
    */
   async function saveQuietly() {
     keepDraft()
-    if (!hasUnsaved.value || !canSave.value || busyWith.value === 'submit') return
+    const isHandedIn = busyWith.value === 'submit'
     await interrupt()
+    if (!hasUnsaved.value || !canSave.value) return
     await look()
-    if (!hasUnsaved.value || !(await ensureSheet())) return
+    if (!hasUnsaved.value) return
+    if (isHandedIn) tellWhyNot()
+    if (!(await ensureSheet())) return
     const { answers, markStored } = draft.takeAnswers()
     const options = { isTapped: false, ...keepAlive(JSON.stringify(answers).length) }
     const sheet = { paperResultId: sheetId.value!, answers }
@@ -203,6 +207,7 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
     saveQuietly,
     keepDraft,
     dropDraft() {
+      canAnswer.value = false
       draft.drop()
       practice.dropPractised()
     },

@@ -23,6 +23,7 @@ export function useConfirm() {
     { title = '提示', label = '确认', cancelLabel = '取消', color, signal }: Question = {},
   ) =>
     new Promise<boolean>(resolve => {
+      if (signal?.aborted) return resolve(false)
       const dialog = Dialog.create({
         title,
         message,
