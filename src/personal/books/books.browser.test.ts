@@ -62,6 +62,12 @@ test('a class keeps its book on the shelf, and one reads what its end means', as
   await expect.poll(() => router.currentRoute.value.path).toMatch(/^\/reader\/12\/read/)
 })
 
+test('who has joined a class comes to the books of classes, the newest first', async () => {
+  await openScreen('/personal/mybooks?type=room&sort=addTime', { as: 'lin' })
+  await expect.poll(names).toHaveLength(2)
+  await expect.element(button('按照加入日期排列')).toBeVisible()
+})
+
 test('taking a mark back happens once, also when its answer gets lost', async () => {
   await openScreen('/personal/myfavbooks', { as: 'lin' })
   const takeBack = button('取消收藏').first()
