@@ -97,6 +97,11 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
   /** Whether the answers can be sent as they are. Otherwise the user knows why not. */
   async function isReady(action: '提交' | '暂存') {
     const { signal } = question
+    const mayLose = async (lost: string) =>
+      !lost || confirm(lost, { label: `继续${action}`, cancelLabel: '继续作答', signal })
+    // first what only the paper on the screen can tell: the user may go on to another while the platform is asked
+    if (!(await checkAnswers(draft.questions.value, signal))) return
+    if (action === '提交' && !(await mayLose(describeMissing(draft.questions.value)))) return
     if (await practice.mayBeHomework()) return
     const state = await look()
     if (state === 'handedIn' && isFinal()) {
@@ -105,10 +110,7 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
     }
     if (!(await checkReviewStatus(sheetId.value, action))) return
     if (!state && task.type !== 'exam') return tellWhyNot() // a running class doesn't wait for the look
-    if (!(await checkAnswers(draft.questions.value, signal))) return
-    const missing = action === '提交' && describeMissing(draft.questions.value)
-    const lost = [missing, draft.describeReplaced()].filter(Boolean).join('\n')
-    if (lost && !(await confirm(lost, { label: `继续${action}`, cancelLabel: '继续作答', signal }))) return
+    if (!(await mayLose(draft.describeReplaced()))) return
     if (!canAnswer.value) return // given up
     if (!draft.hasAnswers()) return void Notify.create({ type: 'warning', message: '请答题～' })
     return (await ensureSheet()) || tellWhyNot()
