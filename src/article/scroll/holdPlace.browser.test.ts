@@ -17,8 +17,9 @@ test('a place near the end of a text is held while the text below it gets shorte
     await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
   }
   await setHeight(below!, 400)
-  await setHeight(below!, 200)
-  await setHeight(below!, 2000)
+  below!.style.height = '100px'
+  expect(window.scrollY).toBeLessThan(3000) // laid out in between, as for measuring
+  await setHeight(below!, innerHeight)
   await setHeight(above!, 3500)
   expect(Math.round(line!.getBoundingClientRect().top)).toBe(0)
 })

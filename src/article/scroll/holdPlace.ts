@@ -22,9 +22,9 @@ export function holdPlace(text: HTMLElement, findTop: () => number | undefined) 
     clearTimeout(timer)
     timer = setTimeout(release, REST_MS)
     const { top: now, pageHeight, windowHeight } = measurePageScroll()
-    // a text that gets shorter takes the page along at its end
-    if (heldAt !== undefined && Math.abs(now - Math.min(heldAt, pageHeight - windowHeight)) > 1)
-      return release()
+    // there the page moves up by itself whenever the text gets shorter, be it for a moment
+    const isNearEnd = now + 2 * windowHeight > pageHeight
+    if (heldAt !== undefined && (now > heldAt + 1 || (now < heldAt - 1 && !isNearEnd))) return release()
     const top = findTop()
     if (top === undefined) return
     window.scrollTo({ top, behavior: 'instant' })
