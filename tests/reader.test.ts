@@ -315,6 +315,26 @@ test('a teacher who chooses another class goes on preparing the book for that on
   await page.locator('header').getByText('软件工程1班（上届）').waitFor()
 })
 
+test('a teacher who stays for a reply that they are writing goes on answering the same class', async () => {
+  const page = await visit('/m/index.html#/prepare/12/discuss', { as: 'wang', device: desktop })
+  await page.locator('.topic').first().click()
+  const answer = async (index: number, text: string) => {
+    await page.getByRole('button', { name: '回复' }).nth(index).click()
+    await page.getByLabel('回复内容').fill(text)
+  }
+  await answer(0, '这个问题很好')
+  page.on('dialog', dialog => dialog.dismiss())
+  await page.locator('header .room').click()
+  await Promise.all([page.waitForEvent('dialog'), page.getByRole('option', { name: '软件工程2班' }).click()])
+
+  const text = '下节课我们一起用链表再写一遍，比较这两种做法。'
+  await answer(1, text)
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect
+    .poll(() => server.db.replies.at(-1))
+    .toMatchObject({ body: expect.stringContaining(text), roomId: 201 })
+})
+
 test('who leaves while a film is on its way can go on at once, and no film opens there', async () => {
   const page = await visit('/m/index.html#/vizuDive/details/12', { as: 'lin', device: desktop })
   await page.getByRole('button', { name: '去学习' }).click()

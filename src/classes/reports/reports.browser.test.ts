@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { readKept } from '@/service/nav/keepInHistory'
 import { hold } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -51,7 +52,7 @@ test('a class of another semester opens in that semester', async () => {
   const { router } = await openScreen('/prepare/12/roomreport?semesterId=51', { as: 'wang', width: 1440 })
   await button('切换班级').click()
   await page.getByText('软件工程1班（上届）').click()
-  await expect.poll(() => localStorage.getItem('roomId')).toBe('200')
+  await expect.poll(() => readKept('roomId')).toBe(200)
   expect(router.currentRoute.value.query.semesterId).toBe('50')
 })
 

@@ -16,10 +16,11 @@ export function useKeptRoom() {
 
   if (kept) store.setRoomId(kept)
   watch(
-    [roomIdReady, () => store.roomId, () => route.fullPath],
-    ([isReady, roomId]) => {
+    [roomIdReady, () => route.fullPath],
+    ([isReady]) => {
+      const { roomId } = store
       if (isReady && roomId && route.params.bookId === bookId) keepHere('roomId', roomId)
     },
-    { flush: 'sync' }, // a new class loads the page anew
+    { flush: 'sync' }, // another class may be chosen right after the address has changed
   )
 }
