@@ -88,6 +88,22 @@ test('an exam in the text goes on when it was folded, and in a drawer', async ()
   useTaskDialog().closeTaskDialog()
 })
 
+test('homework in the text that has come back says why, until it is handed in again', async () => {
+  await answerInText(12, 'embed')
+  await onServer(async server => {
+    const { paperResultId } = await server.callAs('lin', 'POST', '/exam/start?taskId=123202')
+    const answers = [{ questionId: 1009, answer: 'B' }]
+    await server.callAs('lin', 'POST', '/exam/submitresult', { paperResultId, answers })
+    await server.callAs('wang', 'POST', '/exam/reject', { paperResultId, reason: '请补上理由' })
+  })
+  await openScreen('/reader/12/read/1232', { as: 'lin' })
+  await open('3.2课后练习')
+  await expect.element(page.getByText('打回原因：请补上理由')).toBeVisible()
+  await card('3.2课后练习').getByRole('button', { name: '提交' }).click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await expect.element(page.getByText('打回原因')).not.toBeInTheDocument()
+})
+
 test('a book without cards shows its papers open, but guests keep the card', async () => {
   const { app } = await openScreen('/reader/14/read/1412')
   await expect.poll(() => findCard('1.2识谱练习')).toBeDefined()
