@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { cdp, page } from 'vitest/browser'
+import { nextTick } from 'vue'
 import { createRouter, createWebHashHistory, RouterView, type Router } from 'vue-router'
 import { beginPage } from '../../../tests/setup/beginPage'
 import { hold, onServer } from '../../../tests/setup/onServer'
@@ -183,6 +184,18 @@ test('a session that turns out to be valid leads on by itself', async () => {
   await onServer(server => server.signIn('lin'))
   await useUserStore().fetchUserInfo()
   await expect.poll(() => [login, location.hash]).toEqual([undefined, '#/shelf'])
+})
+
+test('what asks for a sign-in while one is opening gets that one', async () => {
+  open({})
+  await button('关闭').click()
+  await expect.poll(() => login).toBeUndefined()
+  open({}) // its code is there by now
+  for (let tick = 0; tick < 5; tick++) {
+    openLoginDialog()
+    await nextTick()
+  }
+  await expect.element(button('关闭')).toBeVisible() // a second one would make it ambiguous
 })
 
 test('whose session ends on the way to another page stays there after signing in', async () => {
