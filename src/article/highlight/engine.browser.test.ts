@@ -124,6 +124,11 @@ test.each<[name: string, marked: string, later?: string]>([
     block('a', `约四分之三是[${write('\\ce{^{35}Cl}')}]，四分之一是另一种`),
   ],
   [
+    'over names in several formulas',
+    block('a', `由[${draw('H𝐴2O')}和${draw('SO𝐴3')}]化合`),
+    block('a', `硫酸由[${write('\\ce{H2O}')}和${write('\\ce{SO3}')}]化合`),
+  ],
+  [
     'behind names of functions',
     block('a', `${draw('log2\u2061𝑛')}和${draw('e𝑖𝑥')}，[它大于零]`),
     block('a', `${write('\\log_2 n')}和${write('\\mathrm{e}^{ix}')}，[恒为正数]`),

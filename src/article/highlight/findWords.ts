@@ -95,9 +95,9 @@ function findAroundFormulas({ parts, text }: FormerPlace, words: string) {
           known: known + after,
           isSame: listSigns(readDrawn(source)) === listSigns(drawn),
         })
-      const at = rest.indexOf(following)
+      const at = rest.indexOf(following, 1) // a formula reads like something
       if (at < 0) break
-      unknown += rest.slice(0, at)
+      unknown += rest.slice(0, at) + ' ' // names of two formulas are no name together
       known += following.length
       rest = rest.slice(at + following.length)
     }
