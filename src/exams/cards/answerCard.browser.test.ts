@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -129,6 +130,7 @@ test.each([
     await card(name).getByRole('button', { name: '提交' }).click()
     await router.push(`/reader/12/read/${id + 1}`)
     await expect.element(card(name)).not.toBeInTheDocument()
+    expect(isNetworkReloadSuppressed()).toBe(true)
     await release()
     await expect.element(page.getByText('提交成功')).toBeVisible()
   },

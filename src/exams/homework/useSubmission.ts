@@ -6,6 +6,7 @@ import type { AnswerSheetRecord } from '@/service/api/paperRecords'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import { keepAlive } from '@/service/http/keepAlive'
+import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useDomListener } from '@/ui/useDomListener'
@@ -81,7 +82,11 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
     if (busyWith.value) return
     busyWith.value = name
     question = new AbortController()
-    const result = send().finally(() => (busyWith.value = undefined))
+    const release = suppressNetworkReload(() => true) // it takes several calls, also when all is saved
+    const result = send().finally(() => {
+      busyWith.value = undefined
+      release()
+    })
     sending = result
     return result
   }
@@ -131,12 +136,12 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
    */
   async function saveQuietly() {
     keepDraft()
-    const isHandedIn = busyWith.value === 'submit'
+    const isSubmitting = busyWith.value === 'submit'
     await interrupt()
     if (!hasUnsaved.value || !canSave.value) return
     await look()
     if (!hasUnsaved.value) return
-    if (isHandedIn) tellWhyNot()
+    if (isSubmitting) tellWhyNot() // it would have had to ask
     if (!(await ensureSheet())) return
     const { answers, markStored } = draft.takeAnswers()
     const options = { isTapped: false, ...keepAlive(JSON.stringify(answers).length) }
