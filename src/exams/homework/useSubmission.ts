@@ -136,13 +136,10 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
    */
   async function saveQuietly() {
     keepDraft()
-    const isSubmitting = busyWith.value === 'submit'
     await interrupt()
     if (!hasUnsaved.value || !canSave.value) return
     await look()
-    if (!hasUnsaved.value) return
-    if (isSubmitting) tellWhyNot() // it would have had to ask
-    if (!(await ensureSheet())) return
+    if (!hasUnsaved.value || !(await ensureSheet())) return
     const { answers, markStored } = draft.takeAnswers()
     const options = { isTapped: false, ...keepAlive(JSON.stringify(answers).length) }
     const sheet = { paperResultId: sheetId.value!, answers }
