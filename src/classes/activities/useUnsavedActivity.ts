@@ -12,13 +12,14 @@ export function useUnsavedActivity<Draft extends object>(kind: string, semesterI
   /** What the platform has, or what a new form begins with. */
   const saved = ref(JSON.stringify(draft.value))
   const hasText = () => JSON.stringify(draft.value) !== saved.value
-  const { mayLeave } = useLeaveQuestion(hasText)
+  const { mayLeave, isGivenUp } = useLeaveQuestion(hasText)
 
   /** New forms begin differently each time, with a name of their own. */
   let isNew = true
   const getBase = () => (isNew ? '' : saved.value)
-  const device = useFormDraft<Draft, string>(() =>
-    hasText() ? { base: getBase(), written: draft.value } : undefined,
+  const device = useFormDraft<Draft, string>(
+    () => (hasText() ? { base: getBase(), written: draft.value } : undefined),
+    isGivenUp,
   )
   function open(id?: Id) {
     isNew = !id

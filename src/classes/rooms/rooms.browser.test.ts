@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import '@/sign-in/openLoginDialog'
+import { lookAway } from '../../../tests/setup/lookAway'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -147,4 +149,24 @@ test('a notice that is gone already leaves the list when somebody deletes it aga
   await button('确定').click()
   await expect.element(page.getByText('通知不存在')).toBeVisible()
   await expect.element(notice).not.toBeInTheDocument()
+})
+
+test('a notice whose teacher has to sign in again stays, and comes back after it has gone without a question', async () => {
+  const write = async () => {
+    const { app } = await openScreen('/personal/myroomdetails/12/51/notice', { as: 'wang' })
+    await button('发放').first().click()
+    return { app, title: page.getByLabelText('标题') }
+  }
+  const { app, title } = await write()
+  await title.fill('改到周五')
+  await onServer(({ db }) => void (db.sessions = {})) // from then on the browser is a guest's
+  await button('保存').click()
+  await expect.element(page.getByPlaceholder('请输入手机号')).toBeVisible()
+  await button('关闭').last().click()
+  await expect.element(page.getByPlaceholder('请输入手机号')).not.toBeInTheDocument()
+  await lookAway(70)
+  await new Promise(resolve => setTimeout(resolve, 500)) // in which the classes are asked for
+  await expect.element(title).toHaveValue('改到周五')
+  app.unmount()
+  await expect.element((await write()).title).toHaveValue('改到周五')
 })

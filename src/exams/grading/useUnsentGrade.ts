@@ -1,4 +1,4 @@
-import { onBeforeUnmount, ref, type WritableComputedRef } from 'vue'
+import { ref, type WritableComputedRef } from 'vue'
 import { orStay } from '@/service/forms/useConfirm'
 import { useLeaveQuestion } from '@/service/forms/useLeaveQuestion'
 import type { Id } from '@/service/http/apiTypes'
@@ -13,16 +13,14 @@ export function useUnsentGrade<Grade>(grade: WritableComputedRef<Grade>) {
   let handedInAt = ''
   /** Another try of the student, or another teacher's grade, makes the draft worthless. */
   const getBase = () => `${handedInAt} ${stored.value}`
-  const draft = useFormDraft<string>(() =>
-    hasUnsent() ? { base: getBase(), written: describe() } : undefined,
-  )
-
   const { mayLeave, isGivenUp } = useLeaveQuestion(hasUnsent, () => [
     '分数和评语还没有提交，离开后会丢失。',
     orStay('继续批阅'),
   ])
-  // the drawer may go without a question: the screen in front of a class closes it, too
-  onBeforeUnmount(() => isGivenUp() || draft.keep())
+  const draft = useFormDraft<string>(
+    () => (hasUnsent() ? { base: getBase(), written: describe() } : undefined),
+    isGivenUp,
+  )
   return {
     mayLeave,
     /** For work that has just come, with the grade that it has. */

@@ -1,5 +1,6 @@
 import { getRoomListBySemester } from '../api/rooms'
 import type { Id } from '../http/apiTypes'
+import { hasUnsavedText } from '../network/networkReload'
 import { useFocusStore } from '../state/focusStore'
 import { useGlobalStore } from '../state/globalStore'
 import { useUserStore } from '../state/userStore'
@@ -33,6 +34,8 @@ export function fetchRoomList(term: Term) {
     ).catch(() => undefined)
     if (load !== latest) return load.term === latest.term && latest.isLoaded
     if (answer?.status !== 200) return false // the next who needs it asks again
+    // who has to sign in again is told of none; those for whom something is being written stay
+    if (!answer.data.length && hasUnsavedText()) return false
     store.setRoomList(answer.data)
     load.count = answer.data.length
     useFocusStore().setRoomEndedMap(answer.data)

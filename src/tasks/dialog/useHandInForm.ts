@@ -8,13 +8,15 @@ const copy = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T
 
 /**
  * The form for what is handed in and may be changed later. The platform has `stored`, which others may change meanwhile,
- * or the same person on another device. `kind` and `id` name the work on the device, `describe` tells what makes it up.
+ * or the same person on another device. `kind` and `id` name the work on the device, `describe` tells what makes it up, and
+ * `isGivenUp` whether whoever leaves the form has agreed to lose what isn't handed in.
  */
 export function useHandInForm<Work extends object>(
   kind: string,
   id: Id,
   stored: Readonly<Ref<Work>>,
   describe: (work: Work) => string,
+  isGivenUp: () => boolean,
 ) {
   const isSame = (one: Work, other: Work) => describe(one) === describe(other)
   const written = ref(copy(stored.value)) as Ref<Work>
@@ -24,8 +26,9 @@ export function useHandInForm<Work extends object>(
   /** What the platform has isn't what the writing began from. */
   const isOvertaken = computed(() => isTouched.value && !isSame(stored.value, base.value))
 
-  const draft = useFormDraft<Work>(() =>
-    isTouched.value ? { base: base.value, written: written.value } : undefined,
+  const draft = useFormDraft<Work>(
+    () => (isTouched.value ? { base: base.value, written: written.value } : undefined),
+    isGivenUp,
   )
 
   /** What the platform has takes the place of all that was written. */

@@ -4,10 +4,14 @@ import { openDeviceDraft, type DeviceDraft } from '@/service/state/deviceDraft'
 import { useKeeping } from '../useKeeping'
 
 /**
- * Keeps on the device what stands in a form, for a page that ends without a word, and forgets it when the form is left: who
- * leaves has been asked. `read` gives what the platform doesn't have yet, if there is anything.
+ * Keeps on the device what stands in a form, for a page that ends without a word, and for a form that goes without a question,
+ * as with a session that has ended. `read` gives what the platform doesn't have yet, if there is anything; `isGivenUp` tells
+ * whether whoever leaves has agreed to lose it.
  */
-export function useFormDraft<Written, Base = Written>(read: () => DeviceDraft<Written, Base> | undefined) {
+export function useFormDraft<Written, Base = Written>(
+  read: () => DeviceDraft<Written, Base> | undefined,
+  isGivenUp = () => true,
+) {
   let place: ReturnType<typeof openDeviceDraft<Written, Base>> | undefined
   const forget = () => place?.drop()
   /** What the device keeps may also come from another tab, which has the form open, too. */
@@ -19,13 +23,15 @@ export function useFormDraft<Written, Base = Written>(read: () => DeviceDraft<Wr
     isOwn = !!draft
   }
   useKeeping(keep)
-  onBeforeUnmount(forget)
+  onBeforeUnmount(() => {
+    const draft = isGivenUp() ? undefined : read()
+    if (draft) place?.keep(draft)
+    else forget()
+  })
 
   return {
     /** To call with what the platform has at hand: until then an ended page's words stay where they are. */
     open: (kind: string, id: Id) => (place = openDeviceDraft<Written, Base>(kind, id)),
     forget,
-    /** For a form that went without a question, once it has gone. */
-    keep,
   }
 }
