@@ -129,6 +129,11 @@ test.each<[name: string, marked: string, later?: string]>([
     block('a', `硫酸由[${write('\\ce{H2O}')}和${write('\\ce{SO3}')}]化合`),
   ],
   [
+    'on formulas side by side',
+    block('a', `其中[${draw('𝑥')}${draw('𝑦')}${draw('𝑎𝑏')}]为正数`),
+    block('a', `其中[${write('x')}${write('y')}${write('ab')}]为正数`),
+  ],
+  [
     'behind names of functions',
     block('a', `${draw('log2\u2061𝑛')}和${draw('e𝑖𝑥')}，[它大于零]`),
     block('a', `${write('\\log_2 n')}和${write('\\mathrm{e}^{ix}')}，[恒为正数]`),

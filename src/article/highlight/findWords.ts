@@ -95,7 +95,7 @@ function findAroundFormulas({ parts, text }: FormerPlace, words: string) {
           known: known + after,
           isSame: listSigns(readDrawn(source)) === listSigns(drawn),
         })
-      const at = rest.indexOf(following, 1) // a formula reads like something
+      const at = following ? rest.indexOf(following, 1) : 0 // a formula reads like something
       if (at < 0) break
       unknown += rest.slice(0, at) + ' ' // names of two formulas are no name together
       known += following.length
