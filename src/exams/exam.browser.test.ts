@@ -308,6 +308,21 @@ test('a device that lies there doesn’t hand in before the one on which somebod
   await expect.element(question(1).getByLabelText('表尾')).toBeChecked()
 })
 
+test('an exam whose time ends while it is being checked for handing in goes in all the same', async () => {
+  const { app } = await startExam()
+  await leave()
+  app.unmount()
+  await leaveTime(12)
+  await startExam()
+  await question(1).getByLabelText('表头').click()
+  const release = await hold('/exam/MyAnswerResult')
+  await button('提交').click()
+  await button('确认').click()
+  await expect.element(page.getByText('已交卷'), { timeout: 25_000 }).toBeVisible()
+  await release()
+  expect((await findSheet())!.answers[0]).toMatchObject({ answer: 'A' })
+})
+
 test('an exam that was withdrawn by mistake goes on when it is there again', async () => {
   const publish = (publishTime: string | null) =>
     onServer(

@@ -162,9 +162,12 @@ export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
     if (isGone && hasUnsaved.value) void saver.save(false)
   }
   async function sendSheet(isTimeUp: boolean) {
-    if (!isTimeUp) await saver.whenQuiet() // no save counts after the submission
-    else if (!hasUnsaved.value) await wait(GIVE_WAY_MS)
-    const isNewest = await (isTimeUp ? inTime(look()) : look())
+    if (isTimeUp && !hasUnsaved.value) await wait(GIVE_WAY_MS)
+    const looking = isTimeUp ? look() : saver.whenQuiet().then(look) // no save counts after the submission
+    // when time is up meanwhile, all goes in as it is
+    const isNewest = await (clock.seconds == null
+      ? looking
+      : inTime(looking, clock.seconds * 1000 || undefined))
     if (isHandedIn) return
     if (!isNewest && !(isTimeUp && hasUnsaved.value)) {
       if (!isTimeUp) tellWhyNot() // older answers must not take the place of another device's
