@@ -548,8 +548,8 @@ test('a paper whose time ends while it is being checked for handing in goes in a
   await button('提交').click()
   await onServer((server, id) => server.callAs('wang', 'POST', `/teaching/${id}/end`), id)
   dialogs.endActivity(dialogs.activityDetails)
-  await release()
   await expect.poll(findSheet).toMatchObject({ activityId: id, finishTime: expect.any(String) })
+  await release()
 })
 
 test('a teacher reads a student’s answers, and how the class has answered', async () => {

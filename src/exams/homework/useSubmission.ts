@@ -113,7 +113,7 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
       if (action === '提交') tellSuccess()
       return void (await showHandedIn())
     }
-    if (!(await checkReviewStatus(sheetId.value, action))) return
+    if (!canAnswer.value || !(await checkReviewStatus(sheetId.value, action))) return
     if (!state && task.type !== 'exam') return tellWhyNot() // a running class doesn't wait for the look
     if (!(await mayLose(draft.describeReplaced()))) return
     if (!canAnswer.value) return // given up
@@ -156,7 +156,10 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
       const { moveToOwnGroup } = await import('@/tasks/openGroupTask') // which has opened the paper
       if (await moveToOwnGroup(task)) sheetId.value = undefined // it was the old group's
     }
-    if (await isReady('提交')) await sendPaper()
+    // at its end a running class waits for no look: what is written goes in as it is
+    const isCut = new Promise<void>(resolve => (question.signal.onabort = () => resolve()))
+    const ready = isReady('提交')
+    if (await (task.type === 'exam' ? Promise.race([ready, isCut]) : ready)) await sendPaper()
   }
   /** Hands in without a question; before the time `until` even if nobody knows what was answered elsewhere since. */
   const submitAsIs = (until: number) =>
