@@ -104,9 +104,15 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
     const { signal } = question
     const mayLose = async (lost: string) =>
       !lost || confirm(lost, { label: `继续${action}`, cancelLabel: '继续作答', signal })
+    /** Who has gone on can't be asked any more, and reads that the paper isn't in. */
+    const stop = () => void (signal.aborted && action === '提交' && canSave.value && tellWhyNot())
     // first what only the paper on the screen can tell: the user may go on to another while the platform is asked
-    if (!(await checkAnswers(draft.questions.value, signal))) return
-    if (action === '提交' && !(await mayLose(describeMissing(draft.questions.value)))) return
+    if (!(await checkAnswers(draft.questions.value, signal))) return stop()
+    if (action === '提交' && !(await mayLose(describeMissing(draft.questions.value)))) return stop()
+    if (purpose === 'team') {
+      const { moveToOwnGroup } = await import('@/tasks/openGroupTask') // which has opened the paper
+      if (await moveToOwnGroup(task)) sheetId.value = undefined // it was the old group's
+    }
     if (await practice.mayBeHomework()) return
     const state = await look()
     if (state === 'handedIn' && isFinal()) {
@@ -115,7 +121,7 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
     }
     if (!canAnswer.value || !(await checkReviewStatus(sheetId.value, action))) return
     if (!state && task.type !== 'exam') return tellWhyNot() // a running class doesn't wait for the look
-    if (!(await mayLose(draft.describeReplaced()))) return
+    if (!(await mayLose(draft.describeReplaced()))) return stop()
     if (!canAnswer.value) return // given up
     if (!draft.hasAnswers()) return void Notify.create({ type: 'warning', message: '请答题～' })
     return (await ensureSheet()) || tellWhyNot()
@@ -152,10 +158,6 @@ export function useSubmission(work: ReturnType<typeof useWork>) {
     if (isOwnWork && blockIfOver('提交')) return void (canAnswer.value = false)
     if (!isOwnWork && !(purpose === 'activity' ? task.activityId : task.teachingActivityId))
       return void Notify.create({ type: 'negative', message: '缺少活动信息，无法提交' })
-    if (purpose === 'team') {
-      const { moveToOwnGroup } = await import('@/tasks/openGroupTask') // which has opened the paper
-      if (await moveToOwnGroup(task)) sheetId.value = undefined // it was the old group's
-    }
     // at its end a running class waits for no look: what is written goes in as it is
     const isCut = new Promise<void>(resolve => (question.signal.onabort = () => resolve()))
     const ready = isReady('提交')
