@@ -57,14 +57,12 @@ function countShared(left: string, right: string) {
   return count
 }
 
-const getTex = (formulas: Passage['parts']) =>
-  formulas.map(({ node }) => readTex(node as Element) ?? node.textContent).join('')
-
-/** Tells whether formulas may have read so, if one asks for names, units and digits only. An index belongs to its name. */
-function canRead(source: string, words: string) {
-  const names = words.match(/\p{Script=Han}+|[a-z]+|\d/giu) ?? []
-  const written = source.replace(/\\ce\b/g, '$&2') // isotopes are drawn with an unseen 2
-  return names.every(name => written.includes(name) || readDrawn(source).normalize('NFKC').includes(name))
+/** What a formula is known by: its names, units and digits as they are written and, as an index belongs to its name, drawn. */
+function describeFormula({ node }: Passage['parts'][number]) {
+  const tex = readTex(node as Element) ?? node.textContent
+  const drawn = readDrawn(tex)
+  const written = tex.replace(/\\ce\b/g, '$&2') // isotopes are drawn with an unseen 2
+  return { drawn, names: `${written} ${drawn.normalize('NFKC')} ` }
 }
 
 /** Letters and digits, without the look that formulas give them, in whichever order. */
@@ -76,6 +74,7 @@ const listSigns = (drawn: string) => (drawn.normalize('NFKC').match(/[\p{L}\d]/g
  */
 function findAroundFormulas({ parts, text }: FormerPlace, words: string) {
   const formulas = parts.filter(isFormula)
+  const described = formulas.map(describeFormula)
   const readAfter = (n: number) => text.slice(formulas[n]?.end ?? 0, formulas[n + 1]?.start)
   const places: (Place & { known: number; isSame: boolean })[] = []
   for (let first = 0; first < formulas.length; first++) {
@@ -83,21 +82,25 @@ function findAroundFormulas({ parts, text }: FormerPlace, words: string) {
     let known = before
     let unknown = ''
     let rest = words.slice(before)
+    let [drawn, names] = ['', '']
+    const canRead = (read: string) =>
+      (read.match(/\p{Script=Han}+|[a-z]+|\d/giu) ?? []).every(name => names.includes(name))
     for (let last = first; last < formulas.length; last++) {
+      drawn += described[last]!.drawn
+      names += described[last]!.names
       const following = readAfter(last)
       const after = countShared(rest, following)
-      const source = getTex(formulas.slice(first, last + 1))
-      const drawn = unknown + rest.slice(0, rest.length - after)
-      if (canRead(source, drawn))
+      const read = rest.slice(0, rest.length - after)
+      if (canRead(read))
         places.push({
           start: formulas[first]!.start - before,
           end: formulas[last]!.end + after,
           known: known + after,
-          isSame: listSigns(readDrawn(source)) === listSigns(drawn),
+          isSame: listSigns(drawn) === listSigns(unknown + read),
         })
       const at = following ? rest.indexOf(following, 1) : 0 // a formula reads like something
-      if (at < 0) break
-      unknown += rest.slice(0, at) + ' ' // names of two formulas are no name together
+      if (at < 0 || !canRead(rest.slice(0, at))) break
+      unknown += rest.slice(0, at)
       known += following.length
       rest = rest.slice(at + following.length)
     }
