@@ -12,7 +12,7 @@ afterAll(() => server.close())
 interface Answer {
   id: number
   paperResultId: number
-  items: { paperResultId?: number }[]
+  items: { id?: number; paperResultId?: number }[]
   answers: object[]
   score?: number
 }
@@ -160,4 +160,17 @@ test('a deleted class leaves everybody else’s lists whole', async () => {
   ])
     expect([path, (await get('wang', path)).items]).toEqual([path, expect.any(Array)])
   expect(await get('lin', '/notification/course/bookgroups?page=1&pageSize=9')).toMatchObject({ items: [] })
+})
+
+test('who teaches with the slides of a colleague finds the lessons of their own classes', async () => {
+  const { db } = server
+  db.semesters.push({ ...db.semesters.find(({ id }) => id === 51)!, id: 60, teacherId: 13 })
+  db.rooms.push({ ...db.rooms.find(({ id }) => id === CLASS)!, id: 260, semesterId: 60 })
+  const list = async (userName: string) =>
+    (await get(userName, '/classroom/list?coursewareId=3')).items.map(({ id }) => id)
+  const before = await list('wang')
+  const { id: running } = await post('wang', '/classroom/begin', { coursewareId: 3, roomIds: [CLASS] })
+  expect(await post('xu', '/courseware/checkstatus?id=3')).toEqual({ classroomId: 0 })
+  const { id: own } = await post('xu', '/classroom/begin', { coursewareId: 3, roomIds: [260] })
+  expect([await list('xu'), await list('wang')]).toEqual([[own], [...before, running]])
 })

@@ -3,7 +3,7 @@ import { ApiError, type Surroundings } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Lesson } from '../seed/lessons.ts'
 import { endNow, getState } from './activities.ts'
-import { checkStaff, isStaff } from './bookRoles.ts'
+import { isStaff } from './bookRoles.ts'
 import { findBook } from './books.ts'
 import { isRoomEnded } from './classes.ts'
 import { now, toTimeText } from './dates.ts'
@@ -39,10 +39,13 @@ export function endSilentLessons(surroundings: Surroundings) {
   }
 }
 
-/** Who teaches a lesson, or may teach with its slides. */
+/** Whether somebody teaches a lesson, or may teach with its slides. */
+export const isOwnLesson = (db: Db, user: Account, { bookId, roomIds }: Lesson) =>
+  isStaff(db, user, { bookId, roomId: roomIds[0] }, 'UseCourseware')
+
 export function findOwnLesson(db: Db, user: Account, id: unknown) {
   const lesson = findLesson(db, id)
-  checkStaff(db, user, { bookId: lesson.bookId, roomId: lesson.roomIds[0] }, 'UseCourseware')
+  if (!isOwnLesson(db, user, lesson)) throw new ApiError(403, '您没有操作权限')
   return lesson
 }
 

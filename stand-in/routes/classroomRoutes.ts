@@ -16,6 +16,7 @@ import {
   findLesson,
   findOwnLesson,
   getEndTime,
+  isOwnLesson,
   isRunning,
   keepRunning,
   listAttended,
@@ -39,9 +40,10 @@ const STATE_NAMES: Record<string, string> = {
 export const classroomRoutes: Routes = {
   'GET /classroom/list': endpoint<typeof api.getClassroomList>(({ db, user, query }) => {
     const initiator = query.get('Initiator')
+    const { id: coursewareId, bookId } = findCourseware(db, query.get('coursewareId'))
+    checkStaff(db, user, { bookId }, 'UseCourseware')
     const items = db.lessons
-      .filter(({ coursewareId }) => coursewareId === Number(query.get('coursewareId')))
-      .map(({ id }) => findOwnLesson(db, user, id))
+      .filter(lesson => lesson.coursewareId === coursewareId && isOwnLesson(db, user, lesson))
       .map(lesson => {
         const name = getNickName(db, lesson.teacherId)
         const rooms = db.rooms.filter(({ id }) => lesson.roomIds.includes(id))

@@ -1,7 +1,7 @@
 import type * as api from '../../src/service/api/courseware.ts'
 import { findArticle } from '../model/articles.ts'
 import { checkStaff } from '../model/bookRoles.ts'
-import { findLesson, isRunning } from '../model/lessons.ts'
+import { findLesson, isOwnLesson, isRunning } from '../model/lessons.ts'
 import { findPaper, toQuestionPaper } from '../model/papers.ts'
 import { grantPreview } from '../model/previews.ts'
 import { describeSlides, findCourseware } from '../model/slides.ts'
@@ -18,9 +18,11 @@ function describeConversion({ db, url, site }: Call, id: number): api.SlideConve
   return { status: 'completed', slideItems: describeSlides(db, findCourseware(db, id), origin) }
 }
 
-/** Colleagues may teach with the same slides: one's own lesson comes first. */
+/** Colleagues may teach with the same slides: those one assists count too, but one's own lesson comes first. */
 function findRunning({ db, user }: Call, id: number) {
-  const running = db.lessons.filter(lesson => lesson.coursewareId === id && isRunning(lesson))
+  const running = db.lessons.filter(
+    lesson => lesson.coursewareId === id && isRunning(lesson) && isOwnLesson(db, user, lesson),
+  )
   return running.find(({ teacherId }) => teacherId === user.id) ?? running[0]
 }
 
