@@ -5,6 +5,8 @@ import { h } from 'vue'
 import { useContentReady } from '@/service/book/contentReady'
 import { bus } from '@/service/state/bus'
 import { useGlobalStore } from '@/service/state/globalStore'
+import { holdPlace } from '@/ui/holdPlace'
+import { getPageTop } from '@/ui/pagePosition'
 import { onServer } from '../../tests/setup/onServer'
 import { useTaskScroll } from './useTaskScroll'
 
@@ -110,6 +112,20 @@ test('a task of another article is waited for, and its reading range too', async
   expect(getFrame()).toBeNull()
   write(article)
   await vi.waitFor(() => expect(getFrame()).toBeTruthy())
+})
+
+test('the card of a task in another article is shown while formulas are still drawn above it', async () => {
+  const card = '<div data-task-id="8" style="height: 200px"></div>'
+  scrollToBlockId({ bookId: 12, articleId: '1232', taskId: 8, blockId: 'there' })
+  write(space + card + block('there') + space, 1232)
+  const [above, shown, there] = getText().children as unknown as HTMLElement[]
+  holdPlace(getText(), () => getPageTop(there!)) // the article opens at the block
+  for (let height = 2000; height < 2100; height++) {
+    above!.style.height = `${height}px`
+    await new Promise(requestAnimationFrame)
+  }
+  await pause(50)
+  expect(Math.round(shown!.getBoundingClientRect().top)).toBe(160)
 })
 
 test('a jump to a paragraph that its author has deleted says so', async () => {

@@ -4,6 +4,7 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { onTakeOver } from '@/service/nav/onTakeOver'
 import { bus } from '@/service/state/bus'
+import { holdPlace } from '@/ui/holdPlace'
 import { getPageTop } from '@/ui/pagePosition'
 import FinishButton from './opener/FinishButton.vue'
 import { findTarget, type Target } from './scroll/findTarget'
@@ -19,9 +20,7 @@ let removeFrame = () => {}
 
 const getText = () => document.getElementById('text-wrap')
 
-function scrollTo(target: Element, behavior: ScrollBehavior) {
-  window.scrollTo({ top: getPageTop(target) - AIR, behavior })
-}
+const getTopFor = (target: Element) => getPageTop(target) - AIR
 
 /** Puts the text that a reading task had framed back in its place. */
 function detachFrame() {
@@ -41,11 +40,13 @@ function scrollToBlockId({
   detachFrame()
   const text = getText()
   const target = text && findTarget(text, wanted)
-  if (target) return scrollTo(target, scrollBehavior)
+  if (target) return window.scrollTo({ top: getTopFor(target), behavior: scrollBehavior })
   bus.emit('gotoReaderEvent', { name: 'Read', params: { bookId, articleId, anchor: wanted.blockId, tab } })
   callOff = whenArticleShown(articleId, () => {
-    const found = findTarget(getText()!, wanted)
-    if (found) scrollTo(found, 'smooth')
+    const shown = getText()!
+    const found = findTarget(shown, wanted)
+    // the article was opened at the block, and formulas may still be drawn above its card
+    if (found) holdPlace(shown, () => (found.isConnected ? getTopFor(found) : undefined))
     else if (wanted.blockId) Notify.create({ type: 'warning', message: '当前段落已不存在！' })
   })
   if (wanted.blockId) onTakeOver(callOff) // it opens there by itself: who has read on isn't taken back

@@ -12,6 +12,10 @@ const isPageFixed = () => document.documentElement.classList.contains('q-documen
 export const getScrollTop = () =>
   isPageFixed() ? -parseFloat(document.body.style.top) : scroller().scrollTop
 
+export const getScrollHeight = () =>
+  Math.max(document.body.scrollHeight, document.documentElement.scrollHeight)
+export const getWindowHeight = () => document.documentElement.clientHeight
+
 /**
  * Brings the page to its top. An open dialog, once closed, would bring it back to where it was: then too, unless the
  * returned function is called before.

@@ -1,5 +1,5 @@
+import { isPlaceHeld } from '@/ui/holdPlace'
 import { getScrollTop } from '@/ui/pagePosition'
-import { isPlaceHeld } from './holdPlace'
 
 const REST_MS = 100
 

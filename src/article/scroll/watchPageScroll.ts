@@ -1,4 +1,4 @@
-import { getScrollTop } from '@/ui/pagePosition'
+import { getScrollHeight, getScrollTop, getWindowHeight } from '@/ui/pagePosition'
 
 /** Where the window stands in the page, in px. */
 export interface PageScroll {
@@ -6,10 +6,6 @@ export interface PageScroll {
   pageHeight: number
   windowHeight: number
 }
-
-export const getScrollHeight = () =>
-  Math.max(document.body.scrollHeight, document.documentElement.scrollHeight)
-export const getWindowHeight = () => document.documentElement.clientHeight
 
 export const measurePageScroll = (): PageScroll => ({
   top: getScrollTop(),

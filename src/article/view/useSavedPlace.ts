@@ -5,9 +5,9 @@ import { keepHere, readKept } from '@/service/nav/keepInHistory'
 import { unfold } from '@/service/nav/unfold'
 import { getPageOwner } from '@/service/session/pageOwner'
 import { persist, readStored } from '@/service/state/persist'
+import { holdPlace } from '@/ui/holdPlace'
 import { startPageAtTop } from '@/ui/pagePosition'
 import { useDomListener } from '@/ui/useDomListener'
-import { holdPlace } from '../scroll/holdPlace'
 import { findNamed, findTop, readPlace, type TextPlace } from './textPlace'
 
 /** So near to the top nothing needs to be remembered, px. */

@@ -5,16 +5,10 @@ import { reportStudy } from '@/service/book/reportStudy'
 import type { Id } from '@/service/http/apiTypes'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useContentReady } from '@/service/book/contentReady'
-import { getScrollTop } from '@/ui/pagePosition'
+import { getScrollHeight, getScrollTop, getWindowHeight } from '@/ui/pagePosition'
 import { measurePercent } from '../readingPosition'
 import { useTextResize } from '../scroll/useTextResize'
-import {
-  getScrollHeight,
-  getWindowHeight,
-  measurePageScroll,
-  watchPageScroll,
-  type PageScroll,
-} from '../scroll/watchPageScroll'
+import { measurePageScroll, watchPageScroll, type PageScroll } from '../scroll/watchPageScroll'
 
 const REST_MS = 500
 

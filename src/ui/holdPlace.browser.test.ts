@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { getPageTop } from '@/ui/pagePosition'
 import { holdPlace } from './holdPlace'
+import { getPageTop } from './pagePosition'
 
 test('a place near the end of a text is held while the text below it gets shorter, too', async () => {
   const text = document.createElement('div')

@@ -1,12 +1,12 @@
 import { onTakeOver } from '@/service/nav/onTakeOver'
-import { getScrollTop } from '@/ui/pagePosition'
-import { measurePageScroll } from './watchPageScroll'
+import { getScrollHeight, getScrollTop, getWindowHeight } from './pagePosition'
 
 /** A text that hasn't grown for so long is taken for complete. */
 const REST_MS = 5000
 
-const holding = new Set<ResizeObserver>()
-export const isPlaceHeld = () => holding.size > 0
+/** One place is held at a time. */
+let releaseHeld: (() => void) | undefined
+export const isPlaceHeld = () => !!releaseHeld
 
 /**
  * Brings the page to a place and keeps it there while the article above still grows: formulas, pictures and task
@@ -14,6 +14,7 @@ export const isPlaceHeld = () => holding.size > 0
  * Returns the way to end it before.
  */
 export function holdPlace(text: HTMLElement, findTop: () => number | undefined) {
+  releaseHeld?.()
   const { style } = document.documentElement
   let heldAt: number | undefined
   let timer: ReturnType<typeof setTimeout>
@@ -21,9 +22,9 @@ export function holdPlace(text: HTMLElement, findTop: () => number | undefined) 
   const observer = new ResizeObserver(() => {
     clearTimeout(timer)
     timer = setTimeout(release, REST_MS)
-    const { top: now, pageHeight, windowHeight } = measurePageScroll()
+    const now = getScrollTop()
     // there the page moves up by itself whenever the text gets shorter, be it for a moment
-    const isNearEnd = now + 2 * windowHeight > pageHeight
+    const isNearEnd = now + 2 * getWindowHeight() > getScrollHeight()
     if (heldAt !== undefined && (now > heldAt + 1 || (now < heldAt - 1 && !isNearEnd))) return release()
     const top = findTop()
     if (top === undefined) return
@@ -31,9 +32,10 @@ export function holdPlace(text: HTMLElement, findTop: () => number | undefined) 
     heldAt = getScrollTop()
   })
   function release() {
+    if (releaseHeld !== release) return
+    releaseHeld = undefined
     clearTimeout(timer)
     observer.disconnect()
-    holding.delete(observer)
     style.overflowAnchor = ''
     stopListening()
   }
@@ -41,6 +43,5 @@ export function holdPlace(text: HTMLElement, findTop: () => number | undefined) 
   style.overflowAnchor = 'none' // or the browser moves the page too
   const stopListening = onTakeOver(release)
   observer.observe(text)
-  holding.add(observer)
-  return release
+  return (releaseHeld = release)
 }
