@@ -96,6 +96,15 @@ test('a task whose card is hidden is found at its block', async () => {
   expect(getTopOf('first')).toBe(160)
 })
 
+test('a block is reached also while formulas on the way there are still to be drawn', async () => {
+  write(`<p class="mathjax-pending" style="height: 9000px"></p>${block('first')}${space}`)
+  scrollToBlockId({ blockId: 'first' })
+  await pause(100)
+  getText().querySelector('p')!.style.height = '8000px'
+  await pause(1000)
+  expect(getTopOf('first')).toBe(160)
+})
+
 test('a task of another article is waited for, and its reading range too', async () => {
   const openArticle = vi.fn()
   bus.on('gotoReaderEvent', openArticle)

@@ -21,6 +21,9 @@ let removeFrame = () => {}
 const getText = () => document.getElementById('text-wrap')
 
 const getTopFor = (target: Element) => getPageTop(target) - AIR
+/** Goes there at once, and stays there while formulas are drawn above. */
+const holdTarget = (text: HTMLElement, target: Element) =>
+  void holdPlace(text, () => (target.isConnected ? getTopFor(target) : undefined))
 
 /** Puts the text that a reading task had framed back in its place. */
 function detachFrame() {
@@ -40,13 +43,13 @@ function scrollToBlockId({
   detachFrame()
   const text = getText()
   const target = text && findTarget(text, wanted)
+  if (target && text.querySelector('.mathjax-pending')) return holdTarget(text, target)
   if (target) return window.scrollTo({ top: getTopFor(target), behavior: scrollBehavior })
   bus.emit('gotoReaderEvent', { name: 'Read', params: { bookId, articleId, anchor: wanted.blockId, tab } })
   callOff = whenArticleShown(articleId, () => {
     const shown = getText()!
     const found = findTarget(shown, wanted)
-    // the article was opened at the block, and formulas may still be drawn above its card
-    if (found) holdPlace(shown, () => (found.isConnected ? getTopFor(found) : undefined))
+    if (found) holdTarget(shown, found)
     else if (wanted.blockId) Notify.create({ type: 'warning', message: '当前段落已不存在！' })
   })
   if (wanted.blockId) onTakeOver(callOff) // it opens there by itself: who has read on isn't taken back
