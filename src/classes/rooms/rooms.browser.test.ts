@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { useUserStore } from '@/service/state/userStore'
 import '@/sign-in/openLoginDialog'
 import { lookAway } from '../../../tests/setup/lookAway'
 import { onServer } from '../../../tests/setup/onServer'
@@ -164,6 +165,7 @@ test('a notice whose teacher has to sign in again stays, and comes back after it
   await expect.element(page.getByPlaceholder('请输入手机号')).toBeVisible()
   await button('关闭').last().click()
   await expect.element(page.getByPlaceholder('请输入手机号')).not.toBeInTheDocument()
+  await expect.poll(() => useUserStore().isAuth).toBe(false)
   await lookAway(70)
   await new Promise(resolve => setTimeout(resolve, 500)) // in which the classes are asked for
   await expect.element(title).toHaveValue('改到周五')

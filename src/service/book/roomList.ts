@@ -1,9 +1,9 @@
 import { getRoomListBySemester } from '../api/rooms'
 import type { Id } from '../http/apiTypes'
 import { hasUnsavedText } from '../network/networkReload'
+import { getPageOwner } from '../session/pageOwner'
 import { useFocusStore } from '../state/focusStore'
 import { useGlobalStore } from '../state/globalStore'
-import { useUserStore } from '../state/userStore'
 
 /** A term of a book. Without a semester (or with 0) it stands for the book's classes that belong to none. */
 export interface Term {
@@ -14,8 +14,7 @@ export interface Term {
 /** The last load: of which term, for whom, and whether it succeeded. */
 let latest = { term: '', isLoaded: Promise.resolve(false), count: 0 }
 
-const describe = ({ bookId, semesterId }: Term) =>
-  [useUserStore().userInfo.id, bookId, Number(semesterId) || 0].join()
+const describe = ({ bookId, semesterId }: Term) => [getPageOwner(), bookId, Number(semesterId) || 0].join()
 
 /**
  * Loads a term's classes into the global store, and which of them have ended into the focus store. Answers false when
@@ -35,7 +34,7 @@ export function fetchRoomList(term: Term) {
     if (load !== latest) return load.term === latest.term && latest.isLoaded
     if (answer?.status !== 200) return false // the next who needs it asks again
     // who has to sign in again is told of none; those for whom something is being written stay
-    if (!answer.data.length && hasUnsavedText()) return false
+    if (!answer.data.length && store.roomList.length && hasUnsavedText()) return false
     store.setRoomList(answer.data)
     load.count = answer.data.length
     useFocusStore().setRoomEndedMap(answer.data)
