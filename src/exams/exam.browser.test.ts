@@ -323,6 +323,19 @@ test('an exam whose time ends while it is being checked for handing in goes in a
   expect((await findSheet())!.answers[0]).toMatchObject({ answer: 'A' })
 })
 
+test('an exam that lasts for weeks can be handed in at any time', async () => {
+  await onServer(({ db }, id) => {
+    const endTime = new Date(Date.now() + 30 * 86_400_000).toISOString()
+    delete db.tasks.find(one => one.id === id)!.examMinutes
+    for (const one of db.publications) if (one.taskId === id) Object.assign(one, { endTime })
+  }, EXAM)
+  await startExam()
+  await question(1).getByLabelText('表头').click()
+  await button('提交').click()
+  await button('确认').click()
+  await expect.element(page.getByText('已交卷')).toBeVisible()
+})
+
 test('an exam that was withdrawn by mistake goes on when it is there again', async () => {
   const publish = (publishTime: string | null) =>
     onServer(
