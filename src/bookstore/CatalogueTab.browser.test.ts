@@ -36,12 +36,12 @@ beforeEach(() => {
 })
 
 /** The catalogue as the page of book 7 in the store shows it. */
-async function show(userId: number) {
+async function show(userId: number, articleId = '') {
   beginPage()
   useUserStore().keepUserInfo({ id: userId })
-  const routes = [{ path: '/details/:bookId', component: CatalogueTab }]
+  const routes = [{ path: '/details/:bookId/:articleId?', component: CatalogueTab }]
   const router = createRouter({ history: createMemoryHistory(), routes })
-  await router.push('/details/7?from=home')
+  await router.push(`/details/7/${articleId}?from=home`)
   const props = { contents, auto: true, isReader: false }
   return mount(CatalogueTab, { props, attachTo: document.body, global: { plugins: [router] } })
 }
@@ -66,6 +66,22 @@ test('a book’s page shows its chapters in order, and their headings as they we
     params: { bookId: '7', articleId: 1, anchor: undefined },
     query: { from: 'home' },
   })
+})
+
+test('a heading of the open text is reached also while formulas on the way there are still to be drawn', async () => {
+  await show(5, '2')
+  const text = document.createElement('div')
+  text.id = 'text-wrap'
+  text.innerHTML =
+    '<p class="mathjax-pending" style="height: 9000px"></p><h2 id="b">斜体</h2><p style="height: 2000px"></p>'
+  document.body.append(text)
+  onTestFinished(() => text.remove())
+  const getTop = () => Math.round(text.querySelector('h2')!.getBoundingClientRect().top)
+
+  await page.getByRole('button', { name: '斜体' }).click()
+  await expect.poll(() => window.scrollY).toBeGreaterThan(0)
+  text.querySelector('p')!.style.height = '8000px'
+  await expect.poll(getTop).toBe(80)
 })
 
 test('visitors are asked to sign in', async () => {

@@ -4,8 +4,7 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import type { Id } from '@/service/http/apiTypes'
 import { onTakeOver } from '@/service/nav/onTakeOver'
 import { bus } from '@/service/state/bus'
-import { holdPlace } from '@/ui/holdPlace'
-import { getPageTop } from '@/ui/pagePosition'
+import { holdElement, scrollToElement } from '@/ui/holdPlace'
 import FinishButton from './opener/FinishButton.vue'
 import { findTarget, type Target } from './scroll/findTarget'
 import { frameRange, unframe } from './scroll/readingRange'
@@ -19,11 +18,6 @@ let callOff = () => {}
 let removeFrame = () => {}
 
 const getText = () => document.getElementById('text-wrap')
-
-const getTopFor = (target: Element) => getPageTop(target) - AIR
-/** Goes there at once, and stays there while formulas are drawn above. */
-const holdTarget = (text: HTMLElement, target: Element) =>
-  void holdPlace(text, () => (target.isConnected ? getTopFor(target) : undefined))
 
 /** Puts the text that a reading task had framed back in its place. */
 function detachFrame() {
@@ -43,13 +37,12 @@ function scrollToBlockId({
   detachFrame()
   const text = getText()
   const target = text && findTarget(text, wanted)
-  if (target && text.querySelector('.mathjax-pending')) return holdTarget(text, target)
-  if (target) return window.scrollTo({ top: getTopFor(target), behavior: scrollBehavior })
+  if (target) return scrollToElement(text, target, AIR, scrollBehavior)
   bus.emit('gotoReaderEvent', { name: 'Read', params: { bookId, articleId, anchor: wanted.blockId, tab } })
   callOff = whenArticleShown(articleId, () => {
     const shown = getText()!
     const found = findTarget(shown, wanted)
-    if (found) holdTarget(shown, found)
+    if (found) holdElement(shown, found, AIR)
     else if (wanted.blockId) Notify.create({ type: 'warning', message: '当前段落已不存在！' })
   })
   if (wanted.blockId) onTakeOver(callOff) // it opens there by itself: who has read on isn't taken back

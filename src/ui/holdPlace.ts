@@ -1,5 +1,5 @@
 import { onTakeOver } from '@/service/nav/onTakeOver'
-import { getScrollHeight, getScrollTop, getWindowHeight } from './pagePosition'
+import { getPageTop, getScrollHeight, getScrollTop, getWindowHeight } from './pagePosition'
 
 /** A text that hasn't grown for so long is taken for complete. */
 const REST_MS = 5000
@@ -44,4 +44,14 @@ export function holdPlace(text: HTMLElement, findTop: () => number | undefined) 
   const stopListening = onTakeOver(release)
   observer.observe(text)
   return (releaseHeld = release)
+}
+
+/** Brings the page to an element of the text, `air` px below the window's top, and keeps it there. */
+export const holdElement = (text: HTMLElement, element: Element, air: number) =>
+  void holdPlace(text, () => (element.isConnected ? getPageTop(element) - air : undefined))
+
+/** Scrolls to an element of the text. While formulas are drawn on the way it would be missed: then it is there at once. */
+export function scrollToElement(text: HTMLElement, element: Element, air: number, behavior: ScrollBehavior) {
+  if (text.querySelector('.mathjax-pending')) holdElement(text, element, air)
+  else window.scrollTo({ top: getPageTop(element) - air, behavior })
 }
