@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { getArticleHighlights } from '@/service/api/articles'
 import { getBookContents } from '@/service/api/books'
+import { turnToBlock } from '@/service/nav/turnToBlock'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
@@ -246,13 +247,18 @@ test('the passage of an error report flashes up, and an address that names none 
   }
 })
 
-test('as an opened book, the text is turned page by page', async () => {
+async function openAsBook() {
   await page.viewport(1440, 900)
   onTestFinished(() => page.viewport(390, 844))
   const goTo = await open({ articleId: 1232 })
   await whenReady()
   focusStore.toggleTurnPageMode()
   onTestFinished(focusStore.$reset)
+  return goTo
+}
+
+test('as an opened book, the text is turned page by page', async () => {
+  const goTo = await openAsBook()
 
   const isVisible = (block: Element) => {
     const { left, right } = document.getElementById('article-wrap')!.getBoundingClientRect()
@@ -304,4 +310,18 @@ test('as an opened book, the text is turned page by page', async () => {
   await whenReady()
   const getTop = () => Math.round(document.getElementById(id)!.getBoundingClientRect().top)
   await expect.poll(getTop).toBe(139) // below the header
+})
+
+test('in an opened book, a heading that was chosen stays in sight while formulas before it are drawn', async () => {
+  const htmlBody = '<p data-block-id="before">前</p><h2 data-block-id="chosen">所选标题</h2><p>后</p>'
+  await onServer(({ db }, htmlBody) => void (db.articleChanges[1232] = { htmlBody }), htmlBody)
+  const goTo = await openAsBook()
+  await expect.poll(() => globalStore.turnPageData.lastPage).toBe(true)
+
+  const heading = page.getByText('所选标题')
+  await turnToBlock(heading.element() as HTMLElement)
+  await goTo({ articleId: 1232, _translateXNum: focusStore.translateXNum })
+  getText().querySelector('p')!.style.height = '2000px'
+  await expect.poll(() => globalStore.turnPageData.xNum).toBeLessThan(0)
+  await expect.element(heading).toBeInViewport()
 })

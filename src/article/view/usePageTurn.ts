@@ -91,7 +91,10 @@ export function usePageTurn(
   // the header has looked up the page that holds what was on the screen
   const jump = () => place._translateXNum
   watch(jump, left => {
-    if (typeof left === 'number' && left) open(Math.round(left / size.value.width))
+    if (typeof left !== 'number' || !left) return
+    open(Math.round(left / size.value.width))
+    const { turnedTo: blockId } = focusStore
+    if (blockId) shown = { blockId } // not what stands before it: formulas drawn there may push it to the next page
   })
   const { articleFontSize, resetPageStyle } = storeToRefs(globalStore)
   function update() {

@@ -12,5 +12,6 @@ export async function turnToBlock(block: HTMLElement) {
   const width = parseFloat(document.documentElement.style.getPropertyValue('--page-width'))
   const { left } = document.getElementById('text-wrap')!.getBoundingClientRect()
   const page = Math.floor((place.getClientRects()[0]!.left - left + 1) / width)
+  focusStore.turnedTo = place.getAttribute('data-block-id')
   focusStore.setTranslateXNum(width * page || 1) // 0 turns to nothing
 }

@@ -54,6 +54,8 @@ export const useFocusStore = defineStore('focus', () => {
   const isTurnPageMode = ref(false)
   /** Offset in px, or the block to turn to. */
   const translateXNum = ref<number | string>(0)
+  /** The block for which an offset was looked up. */
+  const turnedTo = ref<string | null>()
 
   const taskListInfo = ref<ChapterTasks[]>([])
   const taskListLoading = ref(true)
@@ -214,6 +216,7 @@ export const useFocusStore = defineStore('focus', () => {
     isFocusMode,
     isTurnPageMode,
     translateXNum,
+    turnedTo,
     toggleFocusMode,
     toggleTurnPageMode,
     setTranslateXNum,
