@@ -1,9 +1,10 @@
-import { deleteNoteById, getArticleHighlights, type NoteRecord } from '@/service/api/articles'
+import { deleteNoteById, type NoteRecord } from '@/service/api/articles'
 import { deleteOnce } from '@/service/http/deleteOnce'
+import { askForMarks } from '../highlight/askForMarks'
 
 /** Deletes a note or an underline. */
 export const deleteNoteOnce = deleteOnce({
   write: ({ id }: NoteRecord) => deleteNoteById(id),
-  look: ({ articleId }: NoteRecord) => getArticleHighlights({ id: articleId }),
+  look: ({ articleId }: NoteRecord) => askForMarks(articleId),
   isGone: (records, { id }) => !records.some(record => record.id === id),
 })

@@ -1,6 +1,6 @@
 import type { Ref } from 'vue'
 import { useRoute } from 'vue-router'
-import { getArticleHighlights, type HighlightSource, type NoteRecord } from '@/service/api/articles'
+import type { HighlightSource, NoteRecord } from '@/service/api/articles'
 import type { Visit } from '@/service/book/textPart'
 import type { Id } from '@/service/http/apiTypes'
 import { settle } from '@/service/http/failures'
@@ -12,6 +12,7 @@ import { parseJson } from '@/service/web/parseJson'
 import { queryText } from '@/service/web/queryText'
 import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 import { copySource } from '../highlight/anchor'
+import { askForMarks } from '../highlight/askForMarks'
 import { useHighlightManager } from '../highlight/manager'
 
 const FLASH_MS = 1000
@@ -45,9 +46,7 @@ export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTM
   let fetched = Promise.resolve<NoteRecord[] | undefined>([])
 
   async function fetchRecords(isUnasked = false) {
-    const { roomId } = globalStore
-    const call = getArticleHighlights({ id: place.articleId, ...(roomId && { roomId }) })
-    const answer = await call.catch(() => undefined)
+    const answer = await askForMarks(place.articleId).catch(() => undefined)
     if (answer && isUnasked) settle(answer) // nobody waits for it
     return answer?.status === 200 ? answer.data.map(readMark) : undefined
   }

@@ -3,7 +3,6 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import {
   changeNoteStyle,
   createNote,
-  getArticleHighlights,
   type HighlightSource,
   type NoteDraft,
   type NoteRecord,
@@ -13,6 +12,7 @@ import { onlyOnce } from '@/service/http/onlyOnce'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { HIGHLIGHT_COLORS, HIGHLIGHT_LINES } from '@/service/tables/highlights'
 import { useContentReady } from '@/service/book/contentReady'
+import { askForMarks } from '../../highlight/askForMarks'
 import type { LineResult } from '../../highlight/drawLine'
 import type { HighlightManager } from '../../highlight/manager'
 import { readLocation } from '../../highlight/readLocation'
@@ -29,7 +29,7 @@ const getPassage = (location: NoteRecord['location']) => {
 }
 const createLineOnce = onlyOnce({
   write: createNote,
-  look: ({ articleId }: NoteDraft) => getArticleHighlights({ id: articleId }),
+  look: ({ articleId }: NoteDraft) => askForMarks(articleId),
   find: (records, { location }) =>
     records.find(record => !record.body && getPassage(record.location) === getPassage(location)),
   getKey: ({ location }) => getPassage(location),
