@@ -29,9 +29,13 @@ test('simulations run in the text, or show the picture that opens them', () => {
     card(1, 'about:blank#no') +
     card(2, `${location.origin}/a`) +
     card(3, `${location.origin}/b`) +
-    card(4, `${location.origin}/c`)
-  embedSimulations(text, [resource(4, { taskType: 'code' })])
-  expect(read()).toEqual(['作者的话', `${location.origin}/a`, `${location.origin}/b`, '作者的话'])
+    card(4, `${location.origin}/c`) +
+    card(5, '')
+  const known = resource(5)
+  known.attributes!.url = `${location.origin}/d` // only the platform's record has it
+  embedSimulations(text, [resource(4, { taskType: 'code' }), known])
+  const [a, b, d] = ['a', 'b', 'd'].map(name => `${location.origin}/${name}`)
+  expect(read()).toEqual(['作者的话', a, b, '作者的话', d])
 
   const frame = text.querySelector('iframe')
   const covered: TaskDetails = { resourceId: 3, taskSubType: 'code_h5', coverKey: 'cover.png' }

@@ -5,6 +5,7 @@ import { isWebUrl } from '@/service/web/addresses'
 import { actAsButton } from '@/ui/actAsButton'
 import { forEachMatch } from '@/ui/forEachMatch'
 import { getResourceId } from '../getTaskKey'
+import { getTaskUrl } from '../getTaskUrl'
 import { fitFrame } from './fitFrame'
 import './simulations.css'
 
@@ -16,7 +17,7 @@ const create = <Tag extends keyof HTMLElementTagNameMap>(
 
 function findCover(card: HTMLElement, item?: TaskDetails) {
   const key = item?.coverKey
-  if (!key) return item?.attributes?.cover ?? card.dataset.ebookCover
+  if (!key) return item?.attributes?.cover || card.dataset.ebookCover
   return /^https?:/.test(key) ? key : `${settings.fileServerOrigin}/Original/${key}`
 }
 
@@ -35,6 +36,7 @@ function showCover(card: HTMLElement, address: string, name: string) {
 }
 
 function embed(card: HTMLElement, item?: TaskDetails) {
+  card.dataset.ebookUrl ||= (item && getTaskUrl(item)) ?? '' // a click on the card reads it, too
   const { ebookUrl: url, ebookName } = card.dataset
   const name = item?.name ?? ebookName ?? '虚拟仿真'
   const cover = findCover(card, item)
