@@ -42,7 +42,7 @@ export function startPlayer(element: HTMLVideoElement, video: VideoToPlay, hasFu
     language: 'zh-CN',
     experimentalSvgIcons: true,
     playbackRates: canChangeSpeed ? speeds : [],
-    userActions: { hotkeys: true },
+    userActions: { hotkeys: true, doubleClick: hasFullscreenButton },
     controlBar: {
       skipButtons: canDrag && { forward: 10, backward: 10 },
       pictureInPictureToggle: false,
