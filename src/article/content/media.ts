@@ -26,7 +26,7 @@ export const addAudioPlayers = (root: HTMLElement) =>
     card.append(audio)
   })
 
-const isGif = (address: string) => /\.gif\b|type=gif/i.test(address)
+const isGif = (address: string) => /\.gif\b|(type|fmt)=gif/i.test(address)
 
 /** The button lies in the corner of the picture's frame, which must be no wider than the picture. */
 function addReplayButton(image: HTMLImageElement) {
