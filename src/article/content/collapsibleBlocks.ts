@@ -14,7 +14,7 @@ export const bindCollapsibleBlocks = (root: ParentNode) =>
       content.style.display = isOpen ? 'block' : 'none'
       label.classList.toggle('arrow-up', isOpen)
     }
-    if (!content.style.display) show(false)
+    show(content.style.display === 'block') // some authors leave it open
     actAsButton(label)
     actAsButton(close)
     label.addEventListener('click', event => {
