@@ -7,48 +7,35 @@ interface Situation {
   isClassroom: boolean
   /** Name of the current route. */
   route: string
-  /** The reader's open side panel. */
-  menu: string
 }
 
-const PREPARING = ['PrepareRead', 'PrepareWork', 'PrepareExam']
-const LEARNING = ['ReaderRead', 'ClassNotification', 'ReaderClassRoom']
+/** Teachers look at exams there as at any paper. */
+const isPreparing = (route: string) => route.startsWith('Prepare')
+/** On every page of the book, as phones have its lists on each, and from the messages about it. */
+const isInBook = (route: string) => /^(Reader|Prepare|ClassNotification$)/.test(route)
 
-function isPaperShown({ task, route, menu }: Situation) {
-  const hasPaper = task.attributes?.type === 'paper'
-  const isWork = task.taskType === 'work'
-  const isGroupWork = isWork && task.isTask && task.teachingActivityId && 'groupId' in task
-  const isOfBook = task.fromType === 'fromBook' && !task.isTask
+function isPaperShown({ task, route }: Situation) {
+  const { taskType = '', attributes } = task
+  const isGroupWork = taskType === 'work' && task.isTask && task.teachingActivityId && 'groupId' in task
   return (
-    (PREPARING.includes(route) && (hasPaper || task.taskType === 'reviewed')) ||
-    (LEARNING.includes(route) && isWork) ||
     isGroupWork ||
-    (route === 'ReaderRead' && hasPaper && isOfBook) ||
-    (route === 'ReaderExam' && !task.articleId) ||
-    (hasPaper && (route === 'ReaderWork' || menu === 'workMenu'))
+    (isInBook(route) && (attributes?.type === 'paper' || ['work', 'reviewed'].includes(taskType))) ||
+    (isPreparing(route) && taskType === 'exam')
   )
 }
 
-function isExamShown({ task, isClassroom, route, menu }: Situation) {
-  const isTeaching = ['PrepareExam', 'PrepareRead'].includes(route)
-  return (
-    (task.taskType === 'exam' && !isTeaching) ||
-    (menu === 'examMenu' && route === 'ReaderRead' && task.attributes?.type === 'paper') ||
-    (isClassroom && task.type === 'exam')
-  )
-}
+const isExamShown = ({ task, isClassroom, route }: Situation) =>
+  (task.taskType === 'exam' && !isPreparing(route)) || (isClassroom && task.type === 'exam')
 
 /** Which dialogs show the open task: one as a rule, none where the task can't be worked on. */
 export function chooseDialogs(situation: Situation) {
   const { task, isClassroom } = situation
   const { taskType, taskSubType, attributes } = task
   const isExam = isExamShown(situation)
-  const isPaper = isPaperShown(situation)
-  // an exam's questions wait behind its rules; any other paper is simply there
-  const isPaperOfExam = [taskType, task.type].includes('exam')
   const rows: [TaskDialogName, unknown][] = [
-    ['ReaderPaperDialog', isPaper && !(isExam && isPaperOfExam)],
-    ['ReaderExamDialog', isExam && !(isPaper && !isPaperOfExam)],
+    // an exam's questions wait behind its rules; any other paper is simply there
+    ['ReaderPaperDialog', !isExam && isPaperShown(situation)],
+    ['ReaderExamDialog', isExam],
     ['ReaderFileDialog', attributes?.type === 'file'],
     ['ReaderRecommendDialog', attributes?.type === 'reading'],
     ['DiscussDialog', taskType === 'post' || (isClassroom && task.type === 'post')],
