@@ -5,7 +5,7 @@ import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
 import type { Id } from '@/service/http/apiTypes'
 import { useBusEvent } from '@/service/state/useBusEvent'
 import { useUserStore } from '@/service/state/userStore'
-import { fetchTaskToOpen } from '../fetchTaskToOpen'
+import { fetchListedTask } from '../fetchTaskToOpen'
 import { openOnce } from '../openOnce'
 import { useResourceStore } from '../resourceStore'
 import { useAnswerCards } from '../useAnswerCards'
@@ -33,7 +33,7 @@ export function useItemOpener(place: { bookId: Id }) {
 
   async function openTask(task: TaskDetails, type: string) {
     if (blockStudentGotoComplete(task)) return
-    const details = await fetchTaskToOpen({ id: task.id, ...getTaskQuery() })
+    const details = await fetchListedTask(task, getTaskQuery().from)
     if (!details || latest !== task) return // another one has been tapped since
     if (!(await openInText(details))) await opener.gotoTaskComplete(details, type)
   }
