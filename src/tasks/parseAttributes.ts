@@ -64,6 +64,7 @@ function readAttributes({ attributes }: SentTask) {
       ? (parseJson<TaskAttributes | null>(attributes, null) ?? undefined)
       : attributes
   if (typeof read?.url === 'string' && read.url.includes(';')) read.url = read.url.split(';')
+  if (read?.cover === 'null') delete read.cover
   return read
 }
 
