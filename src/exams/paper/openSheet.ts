@@ -9,7 +9,7 @@ export function readSaved({
   myAnswerList,
   myLeftOptions,
   files,
-}: QuestionResult): SavedAnswer {
+}: Omit<QuestionResult, 'questionType' | 'answerList'>): SavedAnswer {
   const blanks = readBlankTexts(myAnswer)?.map((answer, index) => ({ id: index + 1, answer }))
   const pairs = myLeftOptions?.flatMap(({ code, answerCode }): [string, string][] =>
     answerCode ? [[code, answerCode]] : [],

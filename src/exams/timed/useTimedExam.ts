@@ -42,10 +42,10 @@ const GIVE_WAY_MS = 3000
 /** A phone may soon stop a page that is out of sight. */
 const LONGEST_WAIT_MS = 300
 
-/** Some saved answers have their text in a field of its own. */
+/** Some saved answers have their text, or that of their blanks, in a field of its own. */
 const readStarted = ({ answerStr, ...saved }: NonNullable<StartedExam['results']>[number]): SavedAnswer => ({
   ...saved,
-  ...(answerStr && { myAnswer: answerStr }),
+  ...readSaved({ ...saved, myAnswer: answerStr || saved.myAnswer, myAnswerList: saved.answerList }),
 })
 
 /** A student's exam against the clock. `closeDialogs` closes those in which an answer is still being written. */
