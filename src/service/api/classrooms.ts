@@ -101,7 +101,7 @@ export const getClassroomReport = (query: {
   readAs(requestFigures<ClassroomSessionReport>('/classroom/report', query), sent => ({
     ...(sent as ClassroomSessionReport),
     activities: (sent?.activities ?? {}) as ClassroomSessionReport['activities'],
-    items: sent?.items ?? [],
+    items: (sent?.items ?? []).map(row => ({ ...row, studentId: row.studentId ?? row.userId })),
   }))
 
 /** A lesson afterwards, as a student who was there sees it. */
