@@ -57,9 +57,9 @@ test('a teacher makes a semester once, renames it, and deletes it; one with stud
   await expect.element(page.getByText('该学期下的班级中还有学生，无法删除')).toBeVisible()
 })
 
-test('a semester made while a book is tried out shows beside the others of the trial, once', async () => {
+test('a semester made while a book is tried out shows beside the others of the trial, once, also after a reload', async () => {
   await onServer(server => server.callAs('wang', 'POST', '/user/ensuresuperrolerecord?bookId=13'))
-  await openScreen('/personal/teacherbook', { as: 'wang' })
+  const { app } = await openScreen('/personal/teacherbook', { as: 'wang' })
   await press('演示', '教学管理')
   await expect.element(card('演示学期')).toBeVisible()
   await button('新建学期').click()
@@ -69,6 +69,11 @@ test('a semester made while a book is tried out shows beside the others of the t
   await expect.element(page.getByText('网络不通，请稍后再试')).toBeVisible()
   await button('确定').click()
   await expect.element(card('试一试')).toBeVisible()
+  await expect.element(page.getByRole('article')).toHaveLength(2)
+
+  app.unmount()
+  useGlobalStore().removeDemoBookId(13)
+  await openScreen('/personal/myroom/13', { as: 'wang' })
   await expect.element(page.getByRole('article')).toHaveLength(2)
 })
 

@@ -3,6 +3,7 @@ import { useRouter } from 'vue-router'
 import { getSemesterListByBook, type Semester } from '@/service/api/semesters'
 import { isDemoBookId } from '@/service/book/isTeacherView'
 import { useAnswer } from '@/service/http/useAnswer'
+import { keepHere, readKept } from '@/service/nav/keepInHistory'
 import { useAssistantPermissions } from '@/service/permissions/useAssistantPermissions'
 import { useGlobalStore } from '@/service/state/globalStore'
 
@@ -21,6 +22,9 @@ export function useSemesters(bookId: string) {
   // the store holds the teacher whose book was opened last, the history the one whose book this is
   const { assistantUserId } = useRouter().options.history.state
   if (isAssistant && assistantUserId) store.setAssistantUserId(assistantUserId as number)
+  // the store forgets with a reload that the book is only tried out
+  if (readKept('isDemo')) store.addDemoBookId(bookId)
+  else if (isDemoBookId(bookId)) keepHere('isDemo', true)
 
   const {
     data,
