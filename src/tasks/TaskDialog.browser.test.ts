@@ -67,3 +67,9 @@ test('a task that is left behind never comes up by itself again', async () => {
   await vi.waitFor(() => expect(isTaskOpen.value).toBe(false))
   await expect.element(title).not.toBeInTheDocument()
 })
+
+test('what no dialog can show says so, and isn’t open', async () => {
+  openTaskDialog({ name: '上传作品', attributes: { type: 'code', subtype: 'code_artifact' } })
+  await expect.element(page.getByText('该内容在这里无法打开')).toBeVisible()
+  expect(isTaskOpen.value).toBe(false)
+})
