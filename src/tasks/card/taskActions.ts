@@ -10,11 +10,11 @@ export const canDownload = (record: TaskDetails, role: '学生' | '教师') =>
 
 type TaskState = Pick<TaskDetails, 'isCompleted' | 'taskStatus' | 'endTime'>
 
-/** How far a student is with a task. Work that was sent back is to be done again, as long as there is time. */
+/** How far a student is with a task. Work that was sent back isn't done; it can be done again as long as there is time. */
 export function getTaskProgress({ isCompleted, taskStatus, endTime }: TaskState) {
   const isExpired = isPast(endTime)
-  const isToRedo = taskStatus === '待重做' && !isExpired
-  return { isExpired, isToRedo, isCompleted: !!isCompleted && !isToRedo }
+  const isSentBack = taskStatus === '待重做'
+  return { isExpired, isToRedo: isSentBack && !isExpired, isCompleted: !!isCompleted && !isSentBack }
 }
 
 /** The one button of a student's task: its label and the class of its colours. */
