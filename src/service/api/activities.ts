@@ -31,7 +31,8 @@ interface ClassroomActivityList {
   items: ClassroomActivityItem[]
 }
 
-const readItems = (sent?: { items: ClassroomActivityItem[] }) => ({
+/** Kinds come as numbers, too. */
+export const readItems = (sent?: { items?: ClassroomActivityItem[] }) => ({
   items: toList<ClassroomActivityItem>(sent).map(item => ({
     ...item,
     type: normalizeSlideActivityType(item.type),

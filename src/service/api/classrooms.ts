@@ -2,7 +2,7 @@ import { readAs, toList } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import { requestFigures } from '../http/requestFigures'
 import type { Id } from '../http/apiTypes'
-import type { ClassroomActivityItem } from './activities'
+import { readItems, type ClassroomActivityItem } from './activities'
 import type { QuestionRecord } from './activityRecords'
 
 /** A lesson: a courseware held with one or more classes. */
@@ -116,7 +116,10 @@ export interface MyClassroomReport {
   items?: ClassroomActivityItem[]
 }
 export const getClassroomMyReport = (id: Id) =>
-  requestAPI.get<MyClassroomReport>(`/classroom/myreport?classroomId=${id}`)
+  readAs(requestAPI.get<MyClassroomReport>(`/classroom/myreport?classroomId=${id}`), sent => ({
+    ...sent,
+    ...readItems(sent),
+  }))
 
 /** File keys of the lesson's slides. */
 export const getClassroomPptImages = (id: Id) =>
