@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import { hold, onServer } from '../../../tests/setup/onServer'
+import { isDemoBookId } from '@/service/book/isTeacherView'
 import { bus } from '@/service/state/bus'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
@@ -89,8 +90,10 @@ test('what others decide while the page is open counts at the next tap', async (
   await onServer(({ db }) => {
     db.bookApplications.find(({ id }) => id === 90)!.status = '已通过'
   })
+  useGlobalStore().addDemoBookId(24) // tried out while waiting
   await button('申请审核中').click()
   await expect.poll(() => router.currentRoute.value.name).toBe('MyRoom')
+  expect(isDemoBookId(24)).toBe(false)
 })
 
 test('who signs in on the page finds their own marks, on the tab where they were', async () => {
