@@ -47,6 +47,15 @@ const leaveTime = (seconds: number) =>
     seconds,
   )
 
+/** Opens an exam that was begun before, with so much time left. */
+async function startWith(seconds: number) {
+  const { app } = await startExam()
+  await leave()
+  app.unmount()
+  await leaveTime(seconds)
+  await startExam()
+}
+
 /** The computer saves an answer. */
 const answerElsewhere = (index: number, answer: string) =>
   onServer(
@@ -104,11 +113,7 @@ test('an exam that is closed goes on with its answers, and is handed in', async 
 })
 
 test('when time is up all that was written is handed in, whatever is open', async () => {
-  const { app } = await startExam()
-  await leave()
-  app.unmount()
-  await leaveTime(6)
-  await startExam()
+  await startWith(6)
   await question(4).getByRole('button', { name: '点击作答' }).click()
   await page.getByLabelText('代码区').fill('return !top;')
   await hold('/exam/save') // a save that is stuck, too
@@ -197,11 +202,7 @@ test('what was written after the end doesn’t count, and says so where it can s
 })
 
 test('who was offline at the end reads that the answers came too late', async () => {
-  const { app } = await startExam()
-  await leave()
-  app.unmount()
-  await leaveTime(5)
-  await startExam()
+  await startWith(5)
   await question(1).getByLabelText('表头').click()
   await onServer(server => server.fail('/exam/submitResult', 500))
   await expect.element(page.getByText('服务器忙'), { timeout: 12_000 }).toBeVisible()
@@ -282,11 +283,7 @@ test('what was changed after a submission whose answer got lost doesn’t count,
 })
 
 test('shortly before the end each device saves what was written there', async () => {
-  const { app } = await startExam()
-  await leave()
-  app.unmount()
-  await leaveTime(35)
-  await startExam()
+  await startWith(35)
   await question(1).getByLabelText('表头').click()
   await expect.poll(async () => (await findSheet())!.answers[0]?.answer, { timeout: 17_000 }).toBe('A')
   await expect.element(button('提交')).toBeVisible()
@@ -309,11 +306,7 @@ test('a device that lies there doesn’t hand in before the one on which somebod
 })
 
 test('an exam whose time ends while it is being checked for handing in goes in all the same', async () => {
-  const { app } = await startExam()
-  await leave()
-  app.unmount()
-  await leaveTime(12)
-  await startExam()
+  await startWith(12)
   await question(1).getByLabelText('表头').click()
   const release = await hold('/exam/MyAnswerResult')
   await button('提交').click()
@@ -345,11 +338,7 @@ test('an exam that was withdrawn by mistake goes on when it is there again', asy
       EXAM,
       publishTime,
     )
-  const { app } = await startExam()
-  await leave()
-  app.unmount()
-  await leaveTime(15)
-  await startExam()
+  await startWith(15)
   await question(1).getByLabelText('表头').click()
   await publish(null)
   await button('提交').click()

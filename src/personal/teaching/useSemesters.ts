@@ -22,9 +22,11 @@ export function useSemesters(bookId: string) {
   // the store holds the teacher whose book was opened last, the history the one whose book this is
   const { assistantUserId } = useRouter().options.history.state
   if (isAssistant && assistantUserId) store.setAssistantUserId(assistantUserId as number)
-  // the store forgets with a reload that the book is only tried out
-  if (readKept('isDemo')) store.addDemoBookId(bookId)
-  else if (isDemoBookId(bookId)) keepHere('isDemo', true)
+  // the same for a book that is only tried out, which may be taught with later
+  const isDemo = readKept<boolean>('isDemo') ?? isDemoBookId(bookId)
+  keepHere('isDemo', isDemo)
+  if (isDemo) store.addDemoBookId(bookId)
+  else store.removeDemoBookId(bookId)
 
   const {
     data,
