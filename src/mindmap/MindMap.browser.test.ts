@@ -269,13 +269,16 @@ test('nothing that is pasted can run', async () => {
 
   // what can't be cleaned isn't taken
   const generalization = [{ richText: true, text: '<img src=x onerror=runPasted()>' }, null]
-  const copied = new ClipboardItem({
-    'text/plain': new Blob([hostile({ generalization })], { type: 'text/plain' }),
-  })
-  vi.spyOn(navigator.clipboard, 'read').mockResolvedValue([copied])
-  await node('随机存取').click()
-  await press('{Control>}v{/Control}')
+  const paste = async (text: string) => {
+    const copied = new ClipboardItem({ 'text/plain': new Blob([text], { type: 'text/plain' }) })
+    vi.spyOn(navigator.clipboard, 'read').mockResolvedValue([copied])
+    await node('随机存取').click()
+    await press('{Control>}v{/Control}')
+  }
+  await paste(hostile({ generalization }))
   await expect.element(page.getByText('不能读取剪贴板')).toBeVisible()
+  await paste(hostile({})) // without markup, tags are words
+  await expect.poll(() => findNode('甲<img src=x onerror=runPasted()>')).toBeTruthy()
   expect(run).not.toHaveBeenCalled()
 })
 

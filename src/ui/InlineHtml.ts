@@ -1,8 +1,9 @@
-import DOMPurify from './purify'
 import { h, type FunctionalComponent } from 'vue'
+import { keepSigns } from '@/service/web/tags'
+import DOMPurify from './purify'
 
 /** What names and headings are written with. */
-export const INLINE_TAGS = 'b big br code del em i img ins mark s small span strong sub sup u'.split(' ')
+const INLINE_TAGS = 'b big br code del em i img ins mark s small span strong sub sup u'.split(' ')
 
 /** No colours and sizes of its own: it stands in lists, and in every theme. */
 const onlyInline = {
@@ -12,18 +13,10 @@ const onlyInline = {
 /** Anything but bare tags that only form words. Cleaning takes its time, and lists are long. */
 const needsCleaning = /<(?!\/?(b|em|i|small|strong|sub|sup|u)>)/i
 
-/** Where no tag begins, or one of a bare word that may be none. */
-const SIGN = /<(?!!--|\/[a-z]|[a-z][\w:-]*(?:\s[^>]*=[^>]*|[\s\w:-]*\/?)>)|<(?=(\w+)>)/gi
-/** Names that somebody has typed hold such signs as "i<n" and "vector<int>": as tags they'd take words along. */
-const keepSigns = (html: string) =>
-  html.replace(SIGN, (sign, word?: string) =>
-    !word || document.createElement(word) instanceof HTMLUnknownElement ? '&lt;' : sign,
-  )
-
 /** A name, heading or excerpt that came as HTML. */
-export const InlineHtml: FunctionalComponent<{ html: string }> = ({ html }) =>
-  h('span', {
-    class: 'inline-html',
-    innerHTML: needsCleaning.test(html) ? DOMPurify.sanitize(keepSigns(html), onlyInline) : html,
-  })
+export const InlineHtml: FunctionalComponent<{ html: string }> = props => {
+  const html = keepSigns(props.html)
+  const innerHTML = needsCleaning.test(html) ? DOMPurify.sanitize(html, onlyInline) : html
+  return h('span', { class: 'inline-html', innerHTML })
+}
 InlineHtml.props = ['html']

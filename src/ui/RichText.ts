@@ -39,12 +39,12 @@ async function finish({ el }: VNode) {
 
 /** What somebody wrote in the editor, or as plain text with line breaks. Formulas: `useTypesetMath`. */
 export const RichText: FunctionalComponent<{ html: string }> = ({ html }) => {
-  const isPlain = !/<[a-z!/]/i.test(html) // between blocks, line breaks say nothing
+  const innerHTML = cleanHtml(html)
+  const isPlain = !innerHTML.includes('<') // between blocks, line breaks say nothing
   const style = {
     contain: 'paint', // its own styles could lay it over the buttons of the page
     whiteSpace: isPlain ? 'pre-wrap' : undefined,
   }
-  const innerHTML = cleanHtml(html)
   return h('div', {
     class: 'rich-editor-content',
     style,

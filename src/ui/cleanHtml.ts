@@ -1,3 +1,4 @@
+import { keepSigns } from '@/service/web/tags'
 import DOMPurify from './purify'
 
 const refusedTags = (
@@ -13,7 +14,7 @@ DOMPurify.addHook('uponSanitizeAttribute', (element, attribute) => {
 
 /** HTML that users wrote, without what could run. Unknown elements, styles and data-* stay. */
 export const cleanHtml = (html: string) =>
-  DOMPurify.sanitize(html, {
+  DOMPurify.sanitize(keepSigns(html), {
     FORBID_TAGS: refusedTags,
     ADD_TAGS: tag => !refusedTags.includes(tag),
     ADD_ATTR: name => !/^on|^(srcdoc|formaction|action|ping)$/i.test(name),

@@ -32,6 +32,16 @@ test('where formulas are expected, they stay as they are written; elsewhere a ba
   expect(show(text).textContent).toContain('设 (x_k * y_k)，则 [1]')
 })
 
+test('tags and signs that aren’t marked as code are words, and what stands around them is still markdown', () => {
+  const { innerText } = show(
+    '用 vector<int>，若 a<b && c>d 用 <img>\n\n<p> 是**段落**\n<h1> 是标题\n\n- <a>：[链接](/)',
+  )
+  expect(innerText.replace(/\n+/g, '\n')).toBe(
+    '用 vector<int>，若 a<b && c>d 用 <img>\n<p> 是段落\n<h1> 是标题\n<a>：链接',
+  )
+  expect(show('<table>\n<tr><td>**一**</td></tr>\n</table>').querySelector('td')!.textContent).toBe('**一**')
+})
+
 test('nothing in a text runs or reaches beyond it', () => {
   const parts = [
     '<img src="/no.png" onerror="alert(1)">',

@@ -2,6 +2,7 @@ import DOMPurify from 'dompurify'
 import MarkdownIt from 'markdown-it'
 import cjkFriendly from 'markdown-it-cjk-friendly'
 import { copyText } from '@/service/web/copyText'
+import { keepSigns } from '@/service/web/tags'
 import { colourCode } from './colourCode'
 import { confine } from './purify'
 import './renderMarkdown.css'
@@ -17,6 +18,16 @@ markdown.inline.ruler.before('escape', 'tex', (state, isSilent) => {
   if (!isSilent) state.push('text', '', 0).content = tex
   state.pos += tex.length
   return true
+})
+
+/** Where somebody speaks of "<img>" and "vector<int>" without marking them as code, they are words all the same. */
+markdown.core.ruler.push('signs', ({ tokens, env }) => {
+  const html = tokens.flatMap(one => [one, ...(one.children ?? [])]).filter(one => /^html_/.test(one.type))
+  const kept = keepSigns(html.map(({ content }) => content).join('\0')).split('\0') // no text has this sign here
+  html.forEach((one, index) => {
+    const isParagraph = one.type === 'html_block' && /^\s*&lt;/.test(kept[index]!)
+    one.content = isParagraph ? `<p>${markdown.renderInline(one.content.trim(), env)}</p>` : kept[index]!
+  })
 })
 
 markdown.renderer.rules.fence = (tokens, index) => {

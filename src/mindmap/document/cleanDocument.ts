@@ -1,5 +1,5 @@
+import { stripTags } from '@/service/book/contents'
 import { cleanHtml } from '@/ui/cleanHtml'
-import { INLINE_TAGS } from '@/ui/InlineHtml'
 import {
   createEmptyDocument,
   walkNodes,
@@ -7,9 +7,6 @@ import {
   type MindMapNode,
   type MindMapNodeData,
 } from './mindMapDocument'
-
-/** The tags that names of the catalogue carry. Anything else in angle brackets, such as vector<int>, is text. */
-const catalogueTag = new RegExp(`</?(${INLINE_TAGS.join('|')})(\\s[^<>]*)?/?>`, 'gi')
 
 /** What should be a text may be anything, such as a list with markup in it. */
 const toText = (value: unknown) => (['string', 'number'].includes(typeof value) ? String(value) : '')
@@ -31,7 +28,7 @@ function cleanData(data: MindMapNodeData) {
   if (data.note) data.note = toText(data.note)
   if (data.text) {
     const text = toText(data.text)
-    data.text = data.richText ? cleanHtml(text) : text.replace(catalogueTag, '')
+    data.text = data.richText ? cleanHtml(text) : text
   }
   for (const name of ['hyperlinkTitle', 'imageTitle', 'attachmentName']) {
     if (data[name]) data[name] = withoutMarkup(data[name])
@@ -52,9 +49,16 @@ export function cleanNodes(root: MindMapNode | Record<string, never>) {
 const isPlainSetting = ([, value]: [string, unknown]) =>
   ['number', 'boolean'].includes(typeof value) || (typeof value === 'string' && !value.includes('<'))
 
+/** Nobody sees this sign. Behind the "<" of tags that a reader has typed it keeps them from being taken for markup. */
+const TYPED = '\u2060'
+const isWords = (data: MindMapNodeData, name: string, value: unknown): value is string =>
+  name === 'text' && typeof value === 'string' && !data.richText
+
 /** A stored map as the application may show it. Throws when the text holds none. */
 export function readDocument(raw: string): MindMapDocument {
-  const sent = JSON.parse(raw) as MindMapDocument | MindMapNode | null
+  const sent = JSON.parse(raw, function (this: MindMapNodeData, name, value: unknown) {
+    return isWords(this, name, value) ? stripTags(value).replaceAll(`<${TYPED}`, '<') : value
+  }) as MindMapDocument | MindMapNode | null
   const stored = (sent && 'root' in sent ? sent : { root: sent }) as MindMapDocument // or the tree alone
   if (!stored.root?.data) throw new Error('The text holds no mind map.')
   cleanNodes(stored.root)
@@ -67,9 +71,10 @@ export function readDocument(raw: string): MindMapDocument {
   }
 }
 
-/** The map as it is stored. Tags that a reader has written are words: reading the map again would remove them. */
+/** The map as it is stored. Names from the catalogue may have brought tags there, which go when it is read. */
 export const writeDocument = (map: MindMapDocument) =>
   JSON.stringify(map, function (this: MindMapNodeData, name: string, value: unknown) {
-    const isWords = name === 'text' && typeof value === 'string' && !this.richText
-    return isWords ? value.replace(catalogueTag, tag => withoutMarkup(tag)) : value
+    return isWords(this, name, value) && stripTags(value) !== value
+      ? value.replaceAll('<', `<${TYPED}`)
+      : value
   })

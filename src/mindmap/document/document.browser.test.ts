@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { ContentsNode } from '@/service/api/books'
 import { buildFirstMap } from './buildFirstMap'
-import { readDocument } from './cleanDocument'
+import { readDocument, writeDocument } from './cleanDocument'
 import { measureImage } from './measureImage'
-import { walkNodes, type MindMapNode, type MindMapNodeData } from './mindMapDocument'
+import { createEmptyDocument, walkNodes, type MindMapNode, type MindMapNodeData } from './mindMapDocument'
 import { isPictureText, makePictureText, readWords, replaceWords } from './pictureText'
 import { readPictureFile } from './readPictureFile'
 
@@ -61,6 +61,12 @@ test.each<{ what: string; stored: MindMapNodeData; shown: MindMapNodeData }>([
   const summary = { ...stored }
   const { root } = readDocument(JSON.stringify({ root: { data: { ...stored, generalization: [summary] } } }))
   expect([...walkNodes(root)][0]!.data).toEqual({ ...shown, generalization: [shown] })
+})
+
+test('what readers have typed comes back as it was, tags as well', () => {
+  const text = 'if a<b and c>d: <b>粗</b> 与 <img>'
+  const stored = writeDocument({ ...createEmptyDocument(), root: { data: { text } } })
+  expect(readDocument(stored).root.data!.text).toBe(text)
 })
 
 test('a note keeps its pictures when its words change, whatever these look like', async () => {

@@ -132,5 +132,6 @@ test.each([
   ['第一章　<b>绪论</b><br />', '第一章　绪论'],
   ['<span class="no" style=\'color: red\'>1.1</span> 顺序表', '1.1 顺序表'],
   ['第一章 #include <stdio.h>', '第一章 #include <stdio.h>'],
-  ['a<b 且 c>d', 'a<b 且 c>d'],
+  ['2.1 <a> 标签与 <img> 标签：a<b 且 c>d', '2.1 <a> 标签与 <img> 标签：a<b 且 c>d'],
+  ['2.2 <ul></ul> 与 <script src="a.js"></script>', '2.2 <ul></ul> 与 <script src="a.js"></script>'],
 ])('of the name %s only the tags go', (name, text) => expect(stripTags(name)).toBe(text))

@@ -1,6 +1,7 @@
 import type { ContentsHeading, ContentsNode } from '../api/books'
 import type { Id } from '../http/apiTypes'
 import { parseJson } from '../web/parseJson'
+import { replaceTags } from '../web/tags'
 
 /** A chapter of the built catalogue, with its articles and the headings of them all. */
 export interface ChapterNode extends ContentsNode {
@@ -94,11 +95,11 @@ export const listChapterEntries = (contents?: ContentsNode[] | null) =>
     })),
   )
 
-/** Tags as names hold them. Book titles also have signs of their own: "#include <stdio.h>", "a<b 且 c>d". */
-const TAG =
-  /<\/?(?:a|b|big|br|code|div|em|font|h\d|i|img|mark|p|s|small|span|strike|strong|su[bp]|u)(?:\s+[\w-]+(?:\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'>]+))?)*\s*\/?>/gi
+/** The elements that names are written with. Others are what a name is about: "<ul></ul> 与 <ol></ol>". */
+const WRITTEN_WITH = /^(?:a|b|big|br|code|div|em|font|h\d|i|img|mark|p|s|small|span|strike|strong|su[bp]|u)$/
 
-export const stripTags = <T>(value: T) => (typeof value === 'string' ? value.replace(TAG, '') : value) as T
+export const stripTags = <T>(value: T) =>
+  replaceTags(value as string, (tag, name) => (WRITTEN_WITH.test(name) ? '' : tag)) as T
 
 /** The chapter's id, those of its articles, and those of the articles that its headings name, each once. */
 export function getChapterArticleIds(chapter?: ChapterNode | null): number[] {

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { keepSigns } from './tags'
+
+test.each([
+  '若 a<b && c>d，则 vector<int> 与 <img> 的区别？',
+  '#include <stdio.h>：for (i=0;i<n;i++) p->next = <?php echo 1 ?>',
+  '单独的 <a>、</p> 和 <!-- 注释',
+  '<uses-permission android:name="android.permission.INTERNET"/>',
+  '<a title="<b>粗</b>">',
+])('%s is words', text => expect(keepSigns(text)).toBe(text.replaceAll('<', '&lt;')))
+
+test.each([
+  '<P class=MsoNormal noWrap>一</P><ul><li>二<li>三</li></ul>',
+  '一<br>二</br>三<hr/><img src="a.png" alt="a<b>c"><!-- 四 -->',
+  '<span class="a"style="font-family:"宋体"">引号里的引号</span>',
+  '<![if !supportLists]>·<![endif]><o:p></o:p><?xml:namespace prefix = o />',
+])('%s is HTML', html => expect(keepSigns(html)).toBe(html))
+
+test('in HTML, too, there are signs', () => {
+  expect(keepSigns('<p>若 i<p && q>0 或 i<p and q>0</p>')).toBe('<p>若 i&lt;p && q>0 或 i&lt;p and q>0</p>')
+})
+
+test('no text takes long, whatever somebody has written', () => {
+  const parts = [
+    'i<n ',
+    '<a ',
+    '<a b',
+    '<!--',
+    '<![if',
+    '<a x="',
+    `<a x="<a y='`,
+    '<a x="">',
+    '<a',
+    ' x',
+    '""',
+  ]
+  const startedAt = performance.now()
+  for (const part of parts) keepSigns(`<a x=${part.repeat(200_000 / part.length)}`)
+  expect(performance.now() - startedAt).toBeLessThan(5000) // one look through the rest for each sign takes minutes
+})

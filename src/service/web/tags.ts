@@ -1,0 +1,34 @@
+/** Behind the first "=" anything may stand: values hold ">", and some have quotes within their quotes. */
+const VALUES = String.raw`=[^"'<>]*(?:(?:"[^"]*"|'[^']*')[^"'<>]*)*`
+/** A single letter may be a variable: "i<p and q>0" is no tag, as "and" has no value. */
+const NAME = String.raw`(?![a-z]\s+\w[\w:.-]*[\s/>])([a-z][\w:-]*)`
+const ATTRIBUTES = String.raw`(?:(?:\s+\w[\w:.-]*)+${VALUES}|(?:\s+\w[\w:.-]*)*\s*\/?)`
+/** What looks like a tag, the beginning of a comment, or a condition of Word's. */
+const TAG = new RegExp(`<(?:!--|(?:!\\[(?:end)?if|\\?xml:)[^<>]*>|(\\/?)${NAME}${ATTRIBUTES}>)`, 'gi')
+/** They have no end. Pictures and the like have an attribute at least. */
+const ENDLESS =
+  /^<(?:!\[|\?|\/?br\b|(?:col|hr|wbr)\b|(?:area|embed|img|input|link|meta|param|source|track)\s[^=]+=)/i
+
+/**
+ * For texts that may be HTML or plain: decides which "<" begins a tag. An element begins and ends in the text. All others
+ * are signs that somebody wrote, as in "i<n", "vector<int>" and "<img> 标签".
+ */
+export function replaceTags(text: string, replaceTag: (tag: string, name: string) => string, sign = '<') {
+  if (typeof text !== 'string' || !text.includes('<')) return text // a name may be missing
+  const found = [...text.matchAll(TAG)]
+  const names = new Set(found.map(([, slash = '', name = '']) => (slash + name).toLowerCase()))
+  const lastCommentEnd = text.lastIndexOf('-->')
+  let result = ''
+  let done = 0
+  for (const { 0: tag, 2: writtenName = '', index } of found) {
+    const name = writtenName.toLowerCase()
+    const hasEnd = name ? names.has(name) && names.has(`/${name}`) : index < lastCommentEnd
+    if (!hasEnd && !ENDLESS.test(tag)) continue
+    result += text.slice(done, index).replaceAll('<', sign) + replaceTag(tag, name)
+    done = index + tag.length
+  }
+  return result + text.slice(done).replaceAll('<', sign)
+}
+
+/** HTML whose signs are no tags any more. To be done before it is cleaned: the cleaner would take words along. */
+export const keepSigns = (html: string) => replaceTags(html, tag => tag, '&lt;')
