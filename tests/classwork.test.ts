@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { ResourceCounts } from '../src/service/api/books.ts'
 import type { StudyReportData } from '../src/service/api/studyReports.ts'
-import type { SentTaskGroup } from '../src/service/api/taskRecords.ts'
+import type { SentTaskGroup } from '../src/service/api/readTask.ts'
 import type { TaskCompletionSummary } from '../src/service/api/tasks.ts'
 import { toTimeText } from '../stand-in/model/dates.ts'
 import { startStandIn, type StandIn } from '../stand-in/startStandIn.ts'

@@ -23,11 +23,11 @@ async function leave() {
 const findSheet = () =>
   onServer(({ db }, id) => db.sheets.find(({ taskId, userId }) => taskId === id && userId === 5), EXAM)
 
+const getCard = (name: string) => page.getByRole('article').filter({ hasText: name })
 async function openExam(name = '栈的随堂测验') {
   const screen = await openScreen('/reader/12/exam', { as: 'lin' })
   await vi.waitUntil(() => !isOpening({ id: EXAM })) // else the tap counts as a double click
-  const card = page.getByRole('article').filter({ hasText: name })
-  await card.getByRole('button', { name: '去完成' }).click()
+  await getCard(name).getByRole('button', { name: '去完成' }).click()
   return screen
 }
 async function startExam() {
@@ -399,11 +399,7 @@ test('an exam that hasn’t begun says when it will, and opens when its teacher 
     for (const one of db.publications) if (one.taskId === 123450) one.startTime = '2026-01-01T08:00:00'
   })
   await vi.waitUntil(() => !isOpening({ id: 123450 }))
-  await page
-    .getByRole('article')
-    .filter({ hasText: '期中考试' })
-    .getByRole('button', { name: '去完成' })
-    .click()
+  await getCard('期中考试').getByRole('button', { name: '去完成' }).click()
   await expect.element(button('开始考试')).toBeVisible()
 })
 
@@ -417,6 +413,16 @@ test('who has missed an exam takes the make-up exam in its place', async () => {
   await button('提交').click()
   await button('确认').click()
   await expect.element(button('提交')).not.toBeInTheDocument()
+  await leave()
+  await getCard('第一次小测（补考）').getByRole('button', { name: '查阅' }).click()
+  await expect.element(question(1).getByText('我的答案')).toBeVisible()
   const taken = await onServer(({ db }) => db.sheets.find(one => one.taskId === 121252 && one.userId === 5))
   expect(taken).toMatchObject({ finishTime: expect.any(String) })
+})
+
+test('who looks at a graded exam sees what was answered, and its points', async () => {
+  await openScreen('/reader/12/exam', { as: 'lin' })
+  await getCard('第一次小测').getByRole('button', { name: '查阅' }).click()
+  await expect.element(question(1)).toHaveTextContent(/【我的答案】.*【得分】\d+分/)
+  await expect.element(button('提交')).not.toBeInTheDocument()
 })

@@ -9,6 +9,9 @@ interface ResourceRecord extends Pick<TaskDetails, 'resourceId'> {
 export const getResourceId = ({ attributes, resourceId }: ResourceRecord) =>
   attributes?.resourceid ?? resourceId
 
-/** Tells a task from a resource with the same id. */
-export const getTaskKey = (item: TaskDetails) =>
-  String(item.id || `resource_${getResourceId(item) ?? item.blockId}`)
+/** Tells a task from a resource with the same id, and a make-up exam from the exam with the same paper. */
+export function getTaskKey(item: TaskDetails) {
+  const { id, makeupExamId, blockId } = item
+  if (id) return String(id)
+  return makeupExamId ? `makeup_${makeupExamId}` : `resource_${getResourceId(item) ?? blockId}`
+}

@@ -3,7 +3,6 @@ import { ref } from 'vue'
 import { getBookTextResources } from '@/service/api/books'
 import type { BookTaskGroup, TaskDetails } from '@/service/api/taskRecords'
 import type { TaskReport } from '@/service/book/applyCompletion'
-import { parseGroups } from './parseAttributes'
 import { renewTask, useReportedTasks } from './useReportedTasks'
 
 /** The open article's tasks and resources. */
@@ -18,7 +17,7 @@ export const useResourceStore = defineStore('resource', () => {
     const load = ++latestLoad
     const answer = await getBookTextResources(query).catch(() => undefined)
     if (load !== latestLoad || answer?.status !== 200) return false
-    bookTextResource.value = parseGroups(answer.data)
+    bookTextResource.value = answer.data
     return true
   }
   /** Empties the list first: the cards of one article must never stand in another. */

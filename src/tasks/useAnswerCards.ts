@@ -20,12 +20,6 @@ interface AnswerCard {
 /** By the keys of their tasks and resources. One for the application: a paper is open in one place only. */
 const cards = new Map<string, AnswerCard>()
 
-function findMountPoint(item: TaskDetails) {
-  const name = item.id ? 'task' : 'resource'
-  const value = CSS.escape(String(item.id || getResourceId(item)))
-  return document.querySelector<HTMLElement>(`.card-mount-point[data-${name}-id="${value}"]`)
-}
-
 /** Ends the card. What was written in it is saved. */
 function removeAnswerCard(key: string) {
   const card = cards.get(key)
@@ -46,9 +40,9 @@ function toggleAnswerCard(key: string, isShown: boolean) {
 }
 
 async function placeCard(item: TaskDetails, options: AnswerCardOptions, state: string) {
-  const mountPoint = findMountPoint(item)
-  if (!mountPoint) return false
   const key = getTaskKey(item)
+  const mountPoint = document.querySelector<HTMLElement>(`.card-mount-point[data-key="${CSS.escape(key)}"]`)
+  if (!mountPoint) return false
   const container = document.createElement('div')
   container.className = 'answer-card-container'
   container.dataset.for = String(item.id || getResourceId(item))

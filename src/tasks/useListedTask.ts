@@ -1,5 +1,5 @@
 import { useRoute } from 'vue-router'
-import type { SentTask } from '@/service/api/taskRecords'
+import type { TaskDetails } from '@/service/api/taskRecords'
 import { useViewer } from '@/service/book/useViewer'
 import { fetchListedTask } from './fetchTaskToOpen'
 import { jumpToTask } from './opener/jumpToTask'
@@ -12,13 +12,12 @@ export function useListedTask() {
   const { isAuthor, isPreparing } = useViewer()
   const { gotoTaskComplete } = useTaskOpener({ isAuthor, isPreview: isPreparing })
 
-  const jump = ({ id, articleId, blockId }: SentTask) =>
-    jumpToTask({ id, articleId, blockId }, String(route.params.bookId))
+  const jump = (listed: TaskDetails) => jumpToTask(listed, String(route.params.bookId))
 
-  async function openListed(listed: SentTask) {
+  async function openListed(listed: TaskDetails) {
     if (listed.taskType === 'text') await jump(listed) // its frame stands there
     const task = await fetchListedTask(listed, isPreparing ? 'prepare' : 'read')
     if (task) await gotoTaskComplete(task)
   }
-  return { jump, open: (listed: SentTask) => openOnce({ id: listed.id }, '', () => openListed(listed)) }
+  return { jump, open: (listed: TaskDetails) => openOnce(listed, '', () => openListed(listed)) }
 }

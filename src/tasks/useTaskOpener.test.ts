@@ -11,7 +11,6 @@ import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { server } from '../../tests/setup/server'
-import { parseAttributes } from './parseAttributes'
 import { useTaskDialog } from './useTaskDialog'
 import { useTaskOpener } from './useTaskOpener'
 
@@ -45,7 +44,7 @@ afterEach(() => void vi.useRealTimers())
 /** What opens a task as its card has it. */
 async function load(id: number, fields: TaskDetails = {}, isPreview = false) {
   const { data } = await getTaskDetails({ id, roomId: 201, from: 'read' })
-  const task = { ...parseAttributes(data), ...fields }
+  const task = { ...data, ...fields }
   let opener!: ReturnType<typeof useTaskOpener>
   const setup = () => void (opener = useTaskOpener({ isPreview }))
   createApp({ ...component, setup })

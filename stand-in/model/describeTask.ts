@@ -1,4 +1,5 @@
-import type { SentTask, SentTaskGroup, TaskAttributes } from '../../src/service/api/taskRecords.ts'
+import type { SentTask, SentTaskGroup } from '../../src/service/api/readTask.ts'
+import type { TaskAttributes } from '../../src/service/api/taskRecords.ts'
 import type { Article } from './articles.ts'
 import type { Db } from '../db.ts'
 import { completeAddresses } from './files.ts'
@@ -61,6 +62,7 @@ export function describeTask(
 ): SentTask & { id: number; articleId: number } {
   const { attributes, foreignUrl, ...rest } = task
   const publication = findPublication(call.db, task.id, view.room?.id)
+  const { startTime, endTime } = publication ?? {}
   const isSimulation = task.taskSubType === 'code_h5'
   return {
     ...(attributes && describeResource(call, isSimulation ? addTaskId(attributes, task.id) : attributes)),
@@ -70,8 +72,10 @@ export function describeTask(
     ...(foreignUrl && { foreignUrl: new URL(foreignUrl, call.url.origin).href }),
     isInvalid: !!task.invalidMessage,
     isObjective: null,
-    ...(publication as Details | undefined), // with nulls for what was cleared
-    isPublished: isPublished(publication),
+    // of how their class gets it students hear the times; with nulls for what was cleared
+    ...((view.isTeaching
+      ? { ...publication, isPublished: isPublished(publication) }
+      : { startTime, endTime }) as Details),
     ...describeProgress(call.db, task, view),
   }
 }
@@ -81,13 +85,18 @@ export function listItems(call: Call, article: Article, view: View): SentTask[] 
   const tasks = listVisibleTasks(call.db, listTasksOfArticle(call.db, article), view).filter(
     ({ id, fromType }) => fromType !== 'fromBook' || isPublished(findPublication(call.db, id, view.room?.id)),
   )
-  const plain = article.resources.filter(one => tasks.every(task => task.attributes !== one.attributes))
+  const plain = article.resources
+    .map((one, index) => ({ ...one, id: String(article.id * 100 + 99 - index) })) // no task's
+    .filter(one => tasks.every(task => task.attributes !== one.attributes))
   const getOrder = ({ blockId }: SentTask) => article.blocks.findIndex(({ id }) => id === blockId)
   return [
-    ...tasks.map(task => describeTask(call, task, view)),
-    ...plain.map(({ blockId, attributes }) => ({
+    ...tasks.map(task => ({
+      ...describeTask(call, task, view),
+      ...(task.isMakeup && { id: undefined }), // it goes by the exam that it repeats
+    })),
+    ...plain.map(({ id, blockId, attributes }) => ({
       ...describeResource(call, attributes),
-      ...({ articleId: article.id, blockId, fromType: 'fromBook' } as const),
+      ...({ id, articleId: article.id, blockId, fromType: 'fromBook' } as const),
     })),
   ].sort((a, b) => getOrder(a) - getOrder(b))
 }

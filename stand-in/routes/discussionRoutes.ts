@@ -1,6 +1,5 @@
 import type * as api from '../../src/service/api/discussions.ts'
-import type { PostTask, ReplyRecord } from '../../src/service/api/discussions.ts'
-import type { SentTaskGroup } from '../../src/service/api/taskRecords.ts'
+import type { ReplyRecord } from '../../src/service/api/discussions.ts'
 import { findActivity, findOpenActivity, takeAnswer } from '../model/activities.ts'
 import { getBookId, listArticles } from '../model/articles.ts'
 import { checkStaff, findBookRole, isStaff } from '../model/bookRoles.ts'
@@ -87,7 +86,7 @@ export const discussionRoutes: Routes = {
     const groups = groupItems(call, listArticles(db, book), view, ['post'])
     for (const item of groups.flatMap(({ items }) => items))
       item.createTime = findPost(db, item.postId).createTime
-    return groups as SentTaskGroup<PostTask>[]
+    return groups
   }),
   'GET /post/details': endpoint<typeof api.getPostDetails>(call => {
     const post = findPost(call.db, call.query.get('id'))

@@ -5,6 +5,7 @@ import type { ApiResponse } from '@/service/http/apiTypes'
 import { takeReason } from '@/service/http/failures'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { isPast } from '@/service/timing/isPast'
+import { getResourceId } from '@/tasks/getTaskKey'
 import { fetchOwnSheet } from '../paper/fetchOwnSheet'
 import { getPaperId } from '../paper/paperIds'
 
@@ -57,7 +58,9 @@ async function loadOwnSheet(task: TaskDetails): Loading {
 
 /** Somebody's sheet, which one only reads. Teachers see how the class has answered each question, too. */
 async function loadSheet(task: TaskDetails, { resultId }: PaperResult): Loading {
-  const { id, activityId, teachingActivityId, resourceId, isMakeup, originalTaskId, makeupExamId } = task
+  const { activityId, teachingActivityId, isMakeup, originalTaskId, makeupExamId } = task
+  const { id = originalTaskId } = task
+  const resourceId = getResourceId(task)
   const { roomId } = useGlobalStore()
   const isActivity = activityId || teachingActivityId
   const owner = isActivity
@@ -95,5 +98,5 @@ export function fetchWork(
   if (type === 'exam') return loadClassExam(task, activity.canAnswer, activity.isDone)
   const isOver = showLastAnswer || isCompleted || isPast(endTime)
   const hasSheet = fromType === 'fromBook' || taskType === 'work' || isGroupTask(task)
-  return hasSheet || (isOver && isPublished) ? loadOwnSheet(task) : loadPaper(task)
+  return hasSheet || (isOver && isPublished !== false) ? loadOwnSheet(task) : loadPaper(task)
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { TaskDetails } from '@/service/api/taskRecords'
-import { getBookPaperId, getPaperId, getUploadPaperId } from './paperIds'
+import { getBookPaperId, getPaperId, getPaperKey, getUploadPaperId } from './paperIds'
 
 test.each<[string, TaskDetails, ids: unknown[]]>([
   ['homework', { taskType: 'work', fileKey: 'key' }, ['key', 'key', 'key']],
@@ -14,3 +14,13 @@ test.each<[string, TaskDetails, ids: unknown[]]>([
 ])('the paper of %s is known by the id that each use needs', (_, task, ids) =>
   expect([getPaperId(task), getUploadPaperId(task), getBookPaperId(task)]).toEqual(ids),
 )
+
+test('devices find again what they have kept of a paper: its key never changes', () => {
+  const place = { resourceId: '454003', fileKey: '454003' }
+  expect([{ id: 123202 }, { itemId: '124298' }].map(ids => getPaperKey({ ...ids, ...place }))).toEqual([
+    '123202,,,,,454003,454003,',
+    '124298,,,,,454003,454003,',
+  ])
+  const makeup: TaskDetails = { id: 121252, isMakeup: true, originalTaskId: 121251, makeupExamId: 1 }
+  expect(getPaperKey(makeup)).toBe('121252,1,,,,,,')
+})

@@ -9,6 +9,7 @@ import { toNumber } from '@/service/http/readForms'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
 import { wait } from '@/service/timing/wait'
+import { refreshLists } from '@/tasks/fetchTaskToOpen'
 import { useDomListener } from '@/ui/useDomListener'
 import { useKeeping } from '@/ui/useKeeping'
 import { checkAnswers } from '../paper/checkAnswers'
@@ -145,7 +146,8 @@ export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
     question.abort()
     clock.seconds = 0
     state.value = isLate ? 'late' : 'ended'
-    bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
+    if (task.id) bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
+    else refreshLists()
     if (!isLate) Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
     return true
   }

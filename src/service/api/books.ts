@@ -2,7 +2,7 @@ import { readAs, toList, toRecord } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id } from '../http/apiTypes'
 import { readSummary, type TaskCompletionSummary } from './tasks'
-import type { SentTaskGroup } from './taskRecords'
+import { readGroups, type SentTaskGroup } from './readTask'
 
 /** A heading inside an article. */
 export interface ContentsHeading {
@@ -175,7 +175,7 @@ export const getBookTasks = (query: {
   /** One kind, or several joined by commas. */
   taskType: string
   roomId?: Id | null
-}) => requestAPI.list<SentTaskGroup>('/book/tasks', query)
+}) => readAs(requestAPI.list<SentTaskGroup>('/book/tasks', query), groups => readGroups(groups))
 
 /** An article's tasks, and the resources that its text embeds. */
 export const getBookTextResources = (query: {
@@ -183,4 +183,4 @@ export const getBookTextResources = (query: {
   articleId: Id
   from: 'read' | 'prepare'
   roomId?: Id | null
-}) => requestAPI.list<SentTaskGroup>('/book/text/resources', query)
+}) => readAs(requestAPI.list<SentTaskGroup>('/book/text/resources', query), groups => readGroups(groups))

@@ -1,6 +1,7 @@
+import { readAs } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id } from '../http/apiTypes'
-import type { SentTask, SentTaskGroup } from './taskRecords'
+import { readGroups, readTask, type SentTaskGroup } from './readTask'
 
 /** A reply to a discussion's topic, or to another reply. */
 export interface ReplyRecord {
@@ -37,9 +38,6 @@ export interface PostRecord {
   replies: ReplyRecord[]
 }
 
-/** A discussion as a list of the book's tasks has it: `id` is the task's. */
-export type PostTask = SentTask & { id: number; postId: number; createTime: string }
-
 type PostDraft = Pick<
   PostRecord,
   'articleId' | 'text' | 'body' | 'images' | 'startBlockId' | 'endBlockId' | 'location'
@@ -69,8 +67,9 @@ export const updateReply = (body: { id: Id; body: string; images: string[]; acti
 /** Answers whether the task still counts as completed. */
 export const deleteReply = (id: Id) => requestAPI.post<boolean>(`/reply/delete?id=${id}`)
 
+/** The book's discussions. All of them are tasks. */
 export const getBookPosts = (query: { bookId: Id; from: 'read' | 'prepare'; roomId?: Id | null }) =>
-  requestAPI.list<SentTaskGroup<PostTask>>('/book/posts', query)
+  readAs(requestAPI.list<SentTaskGroup>('/book/posts', query), groups => readGroups(groups, readTask))
 
 export const getPostReply = (query: { postId: Id; replyId: Id }) =>
   requestAPI.get<ReplyRecord>('/post/reply', query)

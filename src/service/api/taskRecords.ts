@@ -39,7 +39,10 @@ export interface ArtifactItem {
 
 /** A task that a teacher or the book publishes, or a resource embedded in an article (no `taskType`). */
 export interface TaskDetails {
+  /** A task's. A make-up exam may do without, and goes by `originalTaskId` and `makeupExamId`. */
   id?: Id
+  /** What the platform numbers a resource by that is no task. */
+  itemId?: Id
   name?: string
   description?: string
   articleId?: Id
@@ -127,16 +130,6 @@ export interface TaskDetails {
   isIgnorePunctuation?: boolean
   isIgnoreWhiteSpace?: boolean
   isScorePerBlank?: boolean
-
-  /** Name of the card's picture, worked out by the client. */
-  icon?: string
-}
-
-/** A record on its way from the server: `attributes` are JSON text as a rule. */
-export type SentTask = Omit<TaskDetails, 'attributes'> & {
-  attributes?: string | TaskAttributes
-  /** Another name of `resourceId`. */
-  resourceid?: Id
 }
 
 /** One student's answer sheet. */
@@ -150,4 +143,3 @@ export interface BookTaskGroup {
   articleName: string
   items: TaskDetails[]
 }
-export type SentTaskGroup<Task = SentTask> = Omit<BookTaskGroup, 'items'> & { items: Task[] }

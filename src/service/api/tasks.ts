@@ -2,10 +2,11 @@ import { readAs, toList, toNumber } from '../http/readForms'
 import { requestAPI } from '../http/requestAPI'
 import type { Id, RequestOptions } from '../http/apiTypes'
 import type { BlankGradingOptions } from './activityRecords'
-import type { SentTask, TaskDetails, TaskType } from './taskRecords'
+import { readTask, type SentTask } from './readTask'
+import type { TaskDetails, TaskType } from './taskRecords'
 
 /** A task as a book's tree lists it. */
-export type TreeTask = SentTask & { id: number; articleId: number; taskType: TaskType }
+export type TreeTask = TaskDetails & { id: number; articleId: number; taskType: TaskType }
 
 /** Chapters hold articles, articles hold tasks. */
 export interface TaskTreeNode<Child> {
@@ -16,16 +17,16 @@ export interface TaskTreeNode<Child> {
 export type TaskTree = TaskTreeNode<TaskTreeNode<TreeTask>>[]
 
 export const getTasksOfBook = (query: { bookId: Id; roomId?: Id | null; from?: string }) =>
-  readAs(requestAPI.list<TaskTree[number]>('/task/listofbook', query), (tree = []) => {
-    for (const task of tree.flatMap(({ children = [] }) => children.flatMap(({ children = [] }) => children)))
-      if (!String(task.answerShow ?? '')) delete task.answerShow // "" where nothing was chosen; 0 is a choice
-    return tree
+  readAs(requestAPI.list<TaskTreeNode<TaskTreeNode<SentTask>>>('/task/listofbook', query), (tree = []) => {
+    for (const article of tree.flatMap(({ children = [] }) => children))
+      article.children = article.children?.map(readTask)
+    return tree as TaskTree
   })
 
 export const getTaskDetails = (
   query: { id?: Id; from: 'read' | 'prepare'; roomId?: Id | null },
   options?: RequestOptions,
-) => requestAPI.get<SentTask>('/task/details', query, options)
+) => readAs(requestAPI.get<SentTask>('/task/details', query, options), (sent = {}) => readTask(sent))
 
 /** How far one student of a class is with a task. */
 export interface StudentTaskRow {

@@ -6,14 +6,13 @@ import type { Id } from '@/service/http/apiTypes'
 import { takeReason } from '@/service/http/failures'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { getFileExt } from '../fileExt'
-import { parseGroups } from '../parseAttributes'
 
 /** A book's tasks and resources of some kinds by article, or the failure that keeps them away. */
 export async function getBookTasksList(query: Parameters<typeof getBookTasks>[0]) {
   const request = query.taskType === 'post' ? getBookPosts : getBookTasks
   const answer = await request(query).catch(() => undefined)
   const failure = takeReason(answer)
-  return { failure, groups: answer?.status === 200 ? parseGroups(answer.data) : undefined }
+  return { failure, groups: answer?.status === 200 ? answer.data : undefined }
 }
 
 /** What a list is narrowed by. Empty and 0 stand for everything. */

@@ -85,12 +85,13 @@ test('a changed list changes the cards in place, and a published resource shows 
     text,
     [
       resource(5, 'b', { id: 9, name: '已发布', taskType: 'file' }),
-      resource(5, 'b'),
+      resource(5, 'b', { attributes: { type: 'file', resourceid: '5' } }),
+      resource(5, 'b', { makeupExamId: 3, name: '补考', taskType: 'exam' }),
       { ...task(1, 'a'), name: '改名' },
     ],
     place,
   )
-  expect(readOrder()).toEqual(['改名', 'a', 'b', '已发布', 'table', 'e'])
+  expect(readOrder()).toEqual(['改名', 'a', 'b', '已发布', '补考', 'table', 'e'])
   expect(text.querySelector('[data-task-id="1"] .task-component')).toBe(first)
   unmountAllTaskCards()
   expect(text.innerHTML).toBe(html)

@@ -40,6 +40,7 @@ function placeCard(item: TaskDetails, text: HTMLElement, articleId: Id): PlacedC
   const resourceId = getResourceId(item)
   const mountPoint = document.createElement('div')
   mountPoint.className = 'card-mount-point'
+  mountPoint.dataset.key = getTaskKey(item)
   mountPoint.dataset.articleId = String(item.articleId ?? articleId)
   if (item.id) mountPoint.dataset.taskId = String(item.id)
   if (resourceId) mountPoint.dataset.resourceId = String(resourceId)
@@ -75,9 +76,9 @@ export async function mountTaskCards(
   { bookId, articleId }: { bookId: Id; articleId: Id },
 ) {
   const run = ++currentRun
-  const published = items.filter(item => item.id && getResourceId(item)).map(getResourceId)
+  const published = items.filter(item => item.taskType).map(item => `resource_${getResourceId(item)}`)
   const shown = items.filter(
-    item => isShown(item, text, bookId) && (item.id || !published.includes(getResourceId(item))),
+    item => isShown(item, text, bookId) && (item.taskType || !published.includes(getTaskKey(item))),
   )
   const keys = new Set(shown.map(getTaskKey))
   for (const [key, { mountPoint }] of cards) if (!keys.has(key) || !text.contains(mountPoint)) removeCard(key)

@@ -1,8 +1,9 @@
 import { Notify } from 'quasar'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createApp, markRaw } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import type { TaskDetails } from '@/service/api/taskRecords'
+import { platformFlags } from '@/service/native/platformFlags'
 import { bus } from '@/service/state/bus'
 import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -58,11 +59,29 @@ test('a double click opens a practice once, and its card shows that it is on its
   expect(openWindow).toHaveBeenCalledOnce()
 })
 
-test('a paper that the class was set while its card stood in the text is homework by now, not practice', async () => {
+/** What an article's text has of a kind that nobody was set. */
+async function findPlain(articleId: number, type: 'code' | 'paper') {
   const store = useResourceStore()
-  await store.getBookTasksAndNonTasks({ bookId: 12, articleId: 1242, from: 'read', roomId: 201 })
+  await store.getBookTasksAndNonTasks({ bookId: 12, articleId, from: 'read', roomId: 201 })
   const items = store.bookTextResource.flatMap(group => group.items)
-  const paper = items.find(({ attributes }) => attributes?.type === 'paper')!
+  return items.find(({ taskType, attributes }) => !taskType && attributes?.type === type)!
+}
+
+test('a program that is no task opens for nobody’s account, and a simulation on a phone that it allows', async () => {
+  const openWindow = vi.spyOn(window, 'open').mockReturnValue(window)
+  tap(await findPlain(1251, 'code'))
+  await vi.waitFor(() => expect(openWindow).toHaveBeenCalledOnce())
+  expect(openWindow.mock.lastCall![0]).toMatch(/#\/\?id=522481$/)
+
+  platformFlags.isNativeMobile = true
+  onTestFinished(() => void (platformFlags.isNativeMobile = false))
+  tap(await findPlain(1243, 'code'))
+  await vi.waitFor(() => expect(isTaskOpen.value).toBe(true))
+  expect(taskDetails.value.name).toBe('亲手搭一棵二叉搜索树')
+})
+
+test('a paper that the class was set while its card stood in the text is homework by now, not practice', async () => {
+  const paper = await findPlain(1242, 'paper')
   tap(paper)
   await vi.waitFor(() => expect(isTaskOpen.value).toBe(true))
   expect(taskDetails.value.id).toBeUndefined()

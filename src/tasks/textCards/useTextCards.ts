@@ -37,7 +37,7 @@ export default function useTextCards(place: ArticlePlace): Partial<TextStages> {
   function openPapers(items: TaskDetails[]) {
     if (getPaperInteractiveMode(place.bookId) !== 'noCard' || !useUserStore().isAuth) return
     for (const item of items)
-      if (!item.id && item.fromType === 'fromBook' && item.attributes?.type === 'paper')
+      if (!item.taskType && item.fromType === 'fromBook' && item.attributes?.type === 'paper')
         void useAnswerCards().insertAnswerCard(item, { open: true, isNoCard: true })
   }
   async function placeCards(text: HTMLElement) {

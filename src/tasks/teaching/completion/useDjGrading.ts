@@ -13,7 +13,11 @@ const ASK_AGAIN_MS = 3000
  * Files of the kind "dj" can be graded by machine, all at once. The platform knows which they are. `onGraded` hears when
  * a run is over.
  */
-export function useDjGrading({ id, ...task }: TaskDetails, roomId: Id, onGraded: () => unknown) {
+export function useDjGrading(
+  { originalTaskId, id = originalTaskId, ...task }: TaskDetails,
+  roomId: Id,
+  onGraded: () => unknown,
+) {
   const { makeupExamId, activityId, teachingActivityId } = task
   const answers = { taskId: id!, roomId, makeupExamId, activityId, teachingActivityId }
   const { bookInfo } = useGlobalStore()
