@@ -15,18 +15,23 @@ export function readFormula(formula: Element) {
 
 const BRACKETED = /\\\(.+?\\\)|\\\[.+?\\\]/g
 
-/** Words with formulas in brackets, as HTML whose formulas can be typeset and edited. */
-export const writeFormulas = (words: string) =>
-  escapeHtml(words).replace(
-    BRACKETED,
-    formula => `<span class="math-tex math-${formula[1] === '(' ? 'inline' : 'block'}">${formula}</span>`,
+/**
+ * Words with formulas in brackets, as HTML whose formulas can be typeset and edited. Brackets that were also there for
+ * the reader, who saw formulas drawn, are the text's own: `sed 's/\(a*\)b/\1/'`.
+ */
+export function writeFormulas(words: string, asSeen = '') {
+  const seen = escapeHtml(asSeen)
+  return escapeHtml(words).replace(BRACKETED, brackets =>
+    seen.includes(brackets)
+      ? brackets
+      : `<span class="math-tex math-${brackets[1] === '(' ? 'inline' : 'block'}">${brackets}</span>`,
   )
-
-/** Code that stands among them keeps its indents. */
-const writeLine = (line: string) => `<p style="white-space: pre-wrap">${writeFormulas(line)}</p>`
+}
 
 /** What the clipboard needs beside the words so that their formulas stay formulas; nothing when there are none. */
-export function writeForClipboard(words: string) {
-  if (words.search(BRACKETED) < 0) return undefined
-  return words.includes('\n') ? words.split('\n').map(writeLine).join('') : writeFormulas(words)
+export function writeForClipboard(words: string, asSeen: string) {
+  if (words === asSeen) return undefined
+  if (!words.includes('\n')) return writeFormulas(words, asSeen)
+  const writeLine = (line: string) => `<p style="white-space: pre-wrap">${writeFormulas(line, asSeen)}</p>` // of code, too
+  return words.split('\n').map(writeLine).join('')
 }

@@ -107,17 +107,6 @@ test('a triple click chooses a paragraph with its formulas', async () => {
   await expect.poll(() => String(getSelection()).replaceAll('\n', '')).toBe('因为x大于零')
 })
 
-test('entries of a contents list are left alone unless they hold a formula', () => {
-  root.innerHTML = ['第一节', '公式$x$', '价格$5', '\\(x\\)']
-    .map(text => `<p class="math-tex toc-v2">${text}</p>`)
-    .join('')
-  typesetMath(root.children)()
-  expect([...root.querySelectorAll('.mathjax-pending')].map(({ textContent }) => textContent)).toEqual([
-    '公式$x$',
-    '\\(x\\)',
-  ])
-})
-
 test('a formula that is wider than its place shows that it goes on, until one has scrolled to its end', async () => {
   typesetPromise.mockImplementation(async ([formula]: Element[]) => {
     formula!.innerHTML = '<mjx-container><span style="flex: none; width: 900px">∑</span></mjx-container>'

@@ -25,10 +25,6 @@ export async function whenTypesetterSettled() {
   }
 }
 
-/** Entries of a contents list have the class whether they hold a formula or not. */
-const hasFormula = (element: Element) =>
-  !element.matches('.toc-v1, .toc-v2') || /\\\(|\\\[|\$\$|\$[^$]+\$/.test(element.textContent)
-
 const isBeforeMark = ({ nextSibling }: Element) => beginsWithMark(nextSibling?.textContent) // a reader may have underlined it
 
 /** Its letters alone would be read without powers, indices and fractions. */
@@ -71,7 +67,7 @@ function show(elements: Iterable<Element>) {
  * Call what it returns when the formulas leave the page: the typesetter remembers them until then.
  */
 export function typesetMath(elements: Iterable<Element>, chunkSize = 24) {
-  const formulas = [...elements].filter(element => element.isConnected && hasFormula(element))
+  const formulas = [...elements].filter(element => element.isConnected)
   if (!formulas.length) return () => {}
   const pending = new Set(formulas)
   for (const { classList } of formulas) {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { buildContentsTree } from './contents'
-import { joinName, processedHeader } from './headings'
+import { headingToHtml, joinName, processedHeader } from './headings'
 
 const contents = buildContentsTree([
   { id: 10, name: '第1章', structure: [{ id: 'a', tagName: 'H3', text: '导学' }] },
@@ -44,7 +44,7 @@ test.each([
   ['f', '1.3 队列 > 出队'], // its title stands among its headings
   ['g', '1.4 a&lt;b 与树 > 头文件&lt;stdio.h&gt;'],
   ['h', '1.4 a&lt;b 与树 > <i>n</i> &lt; 2'],
-  ['i', '1.4 a&lt;b 与树 > <span class="toc-v1 math-tex math-inline">和 $x&lt;y$</span>'],
+  ['i', '1.4 a&lt;b 与树 > 和 <span class="math-tex">$x&lt;y$</span>'],
   ['gone', ''],
 ])('the heading of block %s is found under "%s"', (blockId, path) => {
   expect(joinName(contents, blockId)).toBe(path)
@@ -54,4 +54,16 @@ test('a heading keeps its formatted characters and shows every other "<"', () =>
   expect(processedHeader('H<sub>2</sub>O <img src=x onerror=alert(1)> <b>1</b> <strong class="x">')).toBe(
     'H<sub>2</sub>O &lt;img src=x onerror=alert(1)&gt; &lt;b&gt;1&lt;/b&gt; &lt;strong class="x"&gt;',
   )
+})
+
+test.each([
+  ['$_GET 与 $_POST', []],
+  ['价格 $25 与 $30，共$55', []],
+  ['$a、$b和$this', []],
+  ['变量$n 与 $x^2$', ['$x^2$']],
+  ['$x$与$\\alpha+1$、\\(y\\)和$$z$$', ['$x$', '$\\alpha+1$', '\\(y\\)', '$$z$$']],
+])('of the plain heading "%s", formulas are %j', (heading, formulas) => {
+  const pieces = headingToHtml(heading).split(/<span class="math-tex">(.*?)<\/span>/)
+  expect(pieces.filter((_, index) => index % 2)).toEqual(formulas)
+  expect(pieces.join('')).toBe(heading)
 })

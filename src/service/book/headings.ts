@@ -30,12 +30,12 @@ export const processedHeader = (text: string) =>
     (found, tag?: string) => tag ?? (found === '<' ? '&lt;' : '&gt;'),
   )
 
+/** In brackets, or between dollar signs that don't stand for money or variables: "$25 与 $30", "$_GET 与 $_POST". */
+const FORMULA = /\\\(.+?\\\)|\\\[.+?\\\]|\$\$.+?\$\$|\$(?!\s)[^$]*[^$\s\\]\$(?!\w)/g
+
 /** Only headings of version 2 are HTML already. In the others formulas stand plain among the words. */
-export function headingToHtml(text: string, version?: number) {
-  if (version === 2) return text
-  const html = processedHeader(text)
-  return /[$\\]/.test(text) ? `<span class="toc-v1 math-tex math-inline">${html}</span>` : html
-}
+export const headingToHtml = (text: string, version?: number) =>
+  version === 2 ? text : processedHeader(text).replace(FORMULA, '<span class="math-tex">$&</span>')
 
 /** The name of a chapter or article. */
 export const nameToHtml = (name: string) => headingToHtml(stripTags(name))

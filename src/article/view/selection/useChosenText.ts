@@ -80,9 +80,9 @@ export function useChosenText(
   // the browser's own copy has the same words as the toolbar's
   useDomListener(text, 'copy', event => {
     if (!selected.value) return
-    const words = selected.value.words['as TeX']
+    const { 'as TeX': words, 'as drawn': drawn } = selected.value.words
     event.clipboardData?.setData('text/plain', words)
-    const html = writeForClipboard(words)
+    const html = writeForClipboard(words, drawn)
     if (html) event.clipboardData?.setData('text/html', html)
     event.preventDefault()
   })
