@@ -56,6 +56,20 @@ test('a classmate’s note keeps to its card, whatever look was stored with it',
   await expect.element(card('均摊分析')).toBeVisible()
 })
 
+test('quoted code has the lines and brackets that the reader marked; only formulas are drawn', async () => {
+  const code = "if x:\n    sed 's/\\(a*\\)b/'"
+  await onServer(({ db }, code) => {
+    const note = db.notes.find(({ body }) => body.includes('对应 ++top'))!
+    note.text = `${code} \\(n^2\\)`
+    note.location = JSON.stringify({ ...JSON.parse(note.location), text: `${code} 𝑛2` })
+  }, code)
+  await openScreen(Notebook, { ...desk, as: 'lin' })
+  await expect.element(card('对应 ++top')).toBeVisible()
+  const quote = card('对应 ++top').element().querySelector('blockquote')!
+  expect(quote.innerText).toBe(`${code} \\(n^2\\)`)
+  expect([...quote.querySelectorAll('.math-tex')].map(formula => formula.textContent)).toEqual(['\\(n^2\\)'])
+})
+
 test('in the sheet, the list begins with the open article’s notes', async () => {
   await openScreen(Notebook, { as: 'lin', at: '/reader/12/read/1232', props: { articleId: '1232' } })
   await expect.element(card('对应 ++top')).toBeVisible()

@@ -501,11 +501,12 @@ test('what is typed beside the map goes neither with a tap nor with the page', a
   await expect.element(field).not.toBeInTheDocument()
 })
 
-test('lines stand as far apart as the reader has chosen', async () => {
+test('lines keep their indents, and stand as far apart as the reader has chosen', async () => {
   await openMap()
   await node('线性表').dblClick()
-  await press('{Shift>}{Enter}{/Shift}第二行{Enter}')
+  await press('{Shift>}{Enter}{/Shift}    第二行{Enter}')
   await expect.poll(() => findNode('第二行')).toBeTruthy()
+  expect([...findNode('第二行')!.querySelectorAll('text')].at(-1)!.getNumberOfChars()).toBe(7)
   await node('第二行').click()
   const { height } = findNode('第二行')!.getBoundingClientRect()
   await button('节点样式').click()

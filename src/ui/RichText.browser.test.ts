@@ -25,6 +25,13 @@ test('tables and code samples look as they did while they were written', async (
   await expect.poll(() => document.querySelector('img')!.width).toBeGreaterThan(50)
 })
 
+test('an empty line within a pasted program stays', async () => {
+  await openScreen(RichText, { props: { html: '<div>a = 1</div><div></div><div>b = 2</div>' } })
+  await expect.element(page.getByText('b = 2')).toBeVisible()
+  const [first, empty] = document.querySelectorAll<HTMLElement>('.rich-editor-content div')
+  expect(empty!.offsetHeight).toBeGreaterThan(0.8 * first!.offsetHeight)
+})
+
 test('a picture that is too wide for the screen keeps its shape, also where its size is written down', async () => {
   const source = `data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='2' height='1'/>`
   const html = `<img style="width: 6000px; height: 3000px" src="${source}">`

@@ -41,13 +41,9 @@ async function finish({ el }: VNode) {
 export const RichText: FunctionalComponent<{ html: string }> = ({ html }) => {
   const innerHTML = cleanHtml(html)
   const isPlain = !innerHTML.includes('<') // between blocks, line breaks say nothing
-  const style = {
-    contain: 'paint', // its own styles could lay it over the buttons of the page
-    whiteSpace: isPlain ? 'pre-wrap' : undefined,
-  }
   return h('div', {
-    class: 'rich-editor-content',
-    style,
+    class: ['rich-editor-content', { typed: isPlain }],
+    style: { contain: 'paint' }, // its own styles could lay it over the buttons of the page
     innerHTML,
     onVnodeMounted: finish,
     onVnodeUpdated: finish,

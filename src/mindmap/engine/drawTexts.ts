@@ -70,6 +70,7 @@ export function drawTexts() {
         .plain(words || '\ufeff')
         .addClass('smm-text-node-wrap')
         .attr('text-anchor', anchor.name)
+        .attr('style', 'white-space: pre') // code keeps its indents
       this.style.text(line)
       return line
     }

@@ -40,14 +40,15 @@ test('a card follows what is reported about its task, until it gets a new record
 
 test('what a task asks for can be read: a topic without its tags, a program with its signs', () => {
   const readText = (taskType: TaskDetails['taskType'], description: string) =>
-    showCard({ ...item, taskType, description })
-      .card.get('.text')
-      .text()
-  expect(readText('post', '<p>什么是<b>栈</b>？</p><p>a&lt;b时呢？</p>')).toBe('什么是栈？\na<b时呢？')
-  expect(readText('post', '<p>求 <span class="math-tex">$x^2$</span>，再画图</p>')).toBe(
-    '求 \\(x^2\\)，再画图',
+    showCard({ ...item, taskType, description }).card.get<HTMLElement>('.text').element
+  expect(readText('post', '<p>什么是<b>栈</b>？</p><p>a&lt;b时呢？</p>').textContent).toBe(
+    '什么是栈？\na<b时呢？',
   )
-  expect(readText('code', '1. 写上 #include <stdio.h>\n2. 运行')).toBe('1. 写上 #include <stdio.h>\n2. 运行')
+  const topic = readText('post', '<p>求 <span class="math-tex">$x^2$</span>，再画图</p>')
+  expect(topic.querySelector('.math-tex')?.textContent).toBe('\\(x^2\\)')
+  const program = '写上 #include <stdio.h>\n    再用 \\(ab\\)* 找词'
+  const asked = readText('code', program)
+  expect([asked.innerText, asked.querySelector('.math-tex')]).toEqual([program, null])
 })
 
 test('taps reach the host, not the text around the card', async () => {
