@@ -7,7 +7,7 @@ import type { FilePlace } from '../native/plugins/files'
 import { platformFlags } from '../native/platformFlags'
 import { isWebUrl } from '../web/addresses'
 import { base64ToBlob, toBase64 } from './base64'
-import { isSignInPage } from './isSignInPage'
+import { isSignInPage, MAX_PAGE_BYTES } from './isSignInPage'
 
 /** What phones can open. */
 const FORMATS = 'ppt pptx doc docx xls xlsx pdf txt png jpg jpeg gif webp md'.split(' ')
@@ -22,14 +22,11 @@ function getSavedName(fileName: string, suffix?: Id | null) {
   return name.replace(/[\\/:*?"<>|\r\n]+/g, '_')
 }
 
-/** Larger files are no page with which a network asks for a sign-in. */
-const PAGE_BYTES = 1024 * 1024
-
 /** Whether the app's folder has a file, and not such a page in its place. */
 async function isKept(file: FilePlace, name = file.path) {
   const { fileSystem } = native
   const found = await fileSystem.stat(file).catch(() => undefined)
-  if (!found || found.size > PAGE_BYTES) return !!found
+  if (!found || found.size > MAX_PAGE_BYTES) return !!found
   const { data } = await fileSystem.readFile(file)
   return !(await isSignInPage(base64ToBlob(data, ''), name))
 }
