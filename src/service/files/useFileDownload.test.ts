@@ -9,7 +9,11 @@ import { useFileDownload } from './useFileDownload'
 let kept: Record<string, string>
 const opened = vi.fn()
 const notice = vi.spyOn(Notify, 'create')
-const downloadFile = vi.fn(async ({ path }: { path: string }) => ((kept[path] = 'from the network'), {}))
+const downloadFile = vi.fn(async ({ path }: { path: string }) => {
+  if (new Blob([path.slice('resource/'.length)]).size > 255) throw new Error('File name too long')
+  kept[path] = 'from the network'
+  return {}
+})
 
 beforeEach(() => {
   kept = {}
@@ -52,6 +56,25 @@ test.each([
     expect(opened.mock.calls).toEqual(Array(2).fill([`file:///resource/${savedName}`]))
   },
 )
+
+test('names that are too long for a phone are shortened, by whole letters, and none becomes that of another', async () => {
+  const { startDownload } = useFileDownload()
+  const long = '𠮷野家'.repeat(70)
+  const key = `notices/${'讲'.repeat(80)}`
+  for (const [end, suffix] of [
+    ['初稿', 12],
+    ['终稿', 12],
+    ['终稿', 13],
+    ['终稿'],
+    ['终稿', `${key}1`],
+    ['终稿', `${key}2`],
+  ] as const)
+    await startDownload('https://cdn.example.cn/1', `${long}${end}.docx`, suffix)
+  const names = Object.keys(kept)
+  expect(names).toHaveLength(6)
+  expect(opened).toHaveBeenCalledTimes(6)
+  expect(names[0]).toMatch(/^resource\/(𠮷野家)+𠮷?野?~\w+-12\.docx$/u)
+})
 
 test('what was loaded when the app ended is loaded anew', async () => {
   const { startDownload } = useFileDownload()

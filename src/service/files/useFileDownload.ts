@@ -14,12 +14,32 @@ const FORMATS = 'ppt pptx doc docx xls xlsx pdf txt png jpg jpeg gif webp md'.sp
 
 const refuse = (message: string) => Notify.create({ type: 'negative', message })
 
+/** File systems take 255 bytes, and a file that is on its way ends in ".part". */
+const MAX_NAME_BYTES = 250
+const countBytes = (text: string) => new TextEncoder().encode(text).length
+
+/** Whole letters, as many as fit. Where they don't, a digest of all tells them from others that begin alike. */
+function shorten(text: string, maxBytes: number) {
+  if (countBytes(text) <= maxBytes) return text
+  const letters = [...text]
+  const digest = letters.reduce((sum, letter) => (sum * 1114129 + letter.codePointAt(0)!) % 4294967291, 0)
+  const end = `~${digest.toString(36)}`
+  while (countBytes(letters.join('') + end) > maxBytes) letters.pop()
+  return letters.join('') + end
+}
+
+const FORBIDDEN = /[\\/:*?"<>|\r\n]+/g
+
 /** "报告:终稿.pdf" with suffix 12 is kept as "报告_终稿-12.pdf". */
 function getSavedName(fileName: string, suffix?: Id | null) {
-  const pieces = fileName.split('.')
-  const extension = pieces.pop()
-  const name = `${pieces.join('')}${suffix ? `-${suffix}` : ''}.${extension}`
-  return name.replace(/[\\/:*?"<>|\r\n]+/g, '_')
+  const pieces = fileName.replace(FORBIDDEN, '_').split('.')
+  const extension = pieces.pop()!
+  const name = pieces.join('')
+  const mark = suffix ? `-${suffix}`.replace(FORBIDDEN, '_') : ''
+  const room = MAX_NAME_BYTES - countBytes(`.${extension}`)
+  // the name gives way first; but a key may be as long
+  const keptMark = shorten(mark, Math.max(room / 2, room - countBytes(name)))
+  return `${shorten(name, room - countBytes(keptMark))}${keptMark}.${extension}`
 }
 
 /** Whether the app's folder has a file, and not such a page in its place. */
