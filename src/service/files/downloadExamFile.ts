@@ -2,7 +2,7 @@ import { Notify } from 'quasar'
 import { getFileCdnSecure } from '../api/files'
 import type { Id } from '../http/apiTypes'
 import { tellFailure } from '../http/failures'
-import { apiUrl, requestAPI } from '../http/requestAPI'
+import { requestAPI } from '../http/requestAPI'
 import { platformFlags } from '../native/platformFlags'
 import { isSignInPage } from './isSignInPage'
 import { saveBlob } from './saveBlob'
@@ -48,7 +48,7 @@ export async function downloadExamFile(file: ExamFile, startDownload: StartDownl
   if (!id) return Notify.create({ type: 'warning', message: '缺少文件Id，无法下载' })
 
   const path = `/exam/downloadsinglefile?id=${encodeURIComponent(id)}`
-  if (platformFlags.isNativeMobile) return startDownload(apiUrl(path), fileName, id)
+  if (platformFlags.isNativeMobile) return startDownload(`/api-v2${path}`, fileName, id)
   const answer = await requestAPI.get<Blob>(path, undefined, { responseType: 'blob', silentError: true })
   if (answer.status !== 200) throw new Error(`下载失败: ${answer.status}`)
   const name = readFileName(String(answer.headers['content-disposition'] ?? ''), fileName)

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { server } from '../../../tests/setup/server'
 import { native } from '../native/native'
 import { platformFlags } from '../native/platformFlags'
+import { settings } from '../settings'
 import { useFileDownload } from './useFileDownload'
 
 /** The phone's folder: contents by path. */
@@ -96,6 +97,19 @@ test('a file of the platform comes with the user’s session; a refusal keeps no
   await startDownload(`${server.origin}/files/nothing.txt`, '没有.txt')
   expect(notice.mock.lastCall).toMatchObject([{ message: '下载失败，状态码：404' }])
   expect(Object.keys(kept)).toEqual(['resource/山.txt'])
+})
+
+test('a file that the platform names by a path of its API comes from there', async () => {
+  settings.mainSiteOrigin = server.origin
+  await useFileDownload().startDownload('/api-v2/qrcode?text=cdn', '签到.png')
+  expect(kept['resource/签到.png']).toContain('<svg')
+
+  Object.assign(platformFlags, { isNativeMobile: false })
+  settings.apiOrigin = 'https://api.example.cn'
+  const clicked = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
+  await useFileDownload().startDownload('/api-v2/file/1', '数据.zip')
+  expect(clicked.mock.contexts).toMatchObject([{ href: 'https://api.example.cn/api-v2/file/1' }])
+  clicked.mockRestore()
 })
 
 test('half a file is never taken for the whole', async () => {

@@ -2,12 +2,14 @@ import { Notify } from 'quasar'
 import { ref } from 'vue'
 import type { Id } from '../http/apiTypes'
 import { requestAPI } from '../http/requestAPI'
+import { serverOrigin } from '../http/serverOrigin'
 import { native } from '../native/native'
 import type { FilePlace } from '../native/plugins/files'
 import { platformFlags } from '../native/platformFlags'
-import { isWebUrl } from '../web/addresses'
+import { isRelative, isWebUrl } from '../web/addresses'
 import { base64ToBlob, toBase64 } from './base64'
 import { isSignInPage, MAX_PAGE_BYTES } from './isSignInPage'
+import { resolveDownload } from './resolveDownload'
 
 /** What phones can open. */
 const FORMATS = 'ppt pptx doc docx xls xlsx pdf txt png jpg jpeg gif webp md'.split(' ')
@@ -52,8 +54,9 @@ async function isKept(file: FilePlace, name = file.path) {
 }
 
 /** Writes a file into the app's folder: as it comes from the content network, with the user's session from the API. */
-async function fetchFile(url: string, file: FilePlace) {
-  if (/cdn/i.test(url)) {
+async function fetchFile(address: string, file: FilePlace) {
+  const url = resolveDownload(address)
+  if (/cdn/i.test(address) && !isRelative(url)) {
     await native.fileSystem.downloadFile({ ...file, url })
     return 200
   }
@@ -99,7 +102,8 @@ export function useFileDownload() {
   const isDownloading = ref(false)
 
   /** `suffix` tells files of the same name apart. Never rejects. */
-  async function startDownload(url: string, fileName: string, suffix?: Id | null) {
+  async function startDownload(address: string, fileName: string, suffix?: Id | null) {
+    const url = isRelative(address) ? serverOrigin() + address : address
     if (!url || !isWebUrl(url)) return refuse('下载出错，请重新下载')
     if (!platformFlags.isNativeMobile) return downloadInBrowser(url, fileName)
     if (!FORMATS.includes(fileName.split('.').pop()!.toLowerCase())) return refuse('不支持下载，请到PC端下载')

@@ -13,8 +13,6 @@ function getBaseUrl() {
   if (!identifier) return apiBaseUrl()
   return `${new URL(settings.mainSiteOrigin).protocol}//${identifier}.${settings.platformDomain}/api-v2`
 }
-/** Where a path of the API lies, for what isn't sent through here: downloads by the phone. */
-export const apiUrl = (path: string) => getBaseUrl() + path
 
 const { client, send } = createClient(getBaseUrl, repeatRequestGuard)
 export const apiClient = client
