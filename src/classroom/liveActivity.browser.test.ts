@@ -35,6 +35,18 @@ const begin = (form: object) =>
   }, form)
 const end = (id: number) => onServer((server, id) => server.callAs('wang', 'POST', `/teaching/${id}/end`), id)
 
+/** She lets the class check in: by a code, unless she has drawn a pattern. */
+const beginCheckIn = (gestureCode?: string) =>
+  onServer(async ({ callAs }, gestureCode) => {
+    const place = { bookId: 12, semesterId: 51, roomIds: [201] }
+    const form = { ...place, duration: 300, lateDuration: 0, attendanceMode: 'fixed', gestureCode }
+    const { teachingActivityId: id } = await callAs('wang', 'POST', '/teaching/attendance/create', form)
+    const { code } = await callAs('wang', 'GET', `/teaching/attendance/code?teachingActivityId=${id}`)
+    return { id: Number(id), code: String(code) }
+  }, gestureCode)
+const endCheckIn = (id: number) =>
+  onServer((server, id) => server.callAs('wang', 'POST', `/teaching/attendance/end/${id}`), id)
+
 async function enter() {
   await openScreen('/about', { as: 'lin' })
   await initLiveHub()
@@ -315,12 +327,8 @@ test('who is writing when a notice comes presses none of its buttons, and writes
 
 test('a check-in that can’t be opened says why, and can be tried again', async () => {
   await enter()
-  await onServer(async server => {
-    const place = { bookId: 12, semesterId: 51, roomIds: [201] }
-    const form = { ...place, name: '签到', duration: 300, lateDuration: 0, attendanceMode: 'fixed' }
-    const answer = await server.callAs('wang', 'POST', '/teaching/attendance/create', form)
-    server.fail(`/teaching/attendance/getstatus/${answer.teachingActivityId}`, 403, '请稍候')
-  })
+  const { id } = await beginCheckIn()
+  await onServer((server, id) => server.fail(`/teaching/attendance/getstatus/${id}`, 403, '请稍候'), id)
   await button('去完成').click()
   await expect.element(page.getByText('请稍候')).toBeVisible()
   await button('去完成').click()
@@ -336,6 +344,34 @@ test('a check-in that can’t be opened says why, and can be tried again', async
     .element()
     .dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
   await expect.element(code).toHaveValue('242405')
+  await button('取消').click()
+})
+
+test('each check-in begins anew in its teacher’s way, whatever the last one has left open', async () => {
+  await enter()
+  const pad = page.getByRole('img', { name: '手势图案' })
+  const first = await beginCheckIn()
+  await button('去完成').click()
+  await button('输入签到码').click()
+  await endCheckIn(first.id)
+  const second = await beginCheckIn('1,2,3,6')
+  await button('去完成').click()
+  await expect.element(pad).toBeVisible()
+
+  await endCheckIn(second.id)
+  const third = await beginCheckIn()
+  await button('去完成').click()
+  await button('输入签到码').click()
+  await page.getByLabelText('签到码', { exact: true }).fill(third.code)
+  await button('提交签到').click()
+  await expect.element(button('好的')).toBeVisible()
+
+  await endCheckIn(third.id)
+  await beginCheckIn('1,2,3,6')
+  await button('去完成').click()
+  await expect.element(pad).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: '返回' }).click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
 test('an answer that arrived counts as submitted, even if word of it got lost', async () => {
@@ -431,11 +467,7 @@ test('once the network is back students hear of activities at once, after signin
 test('a check-in that is open in the list stays when another activity is announced, and both are there then', async () => {
   await openScreen('/reader/12/classroom', { as: 'lin' })
   await initLiveHub()
-  await onServer(server => {
-    const form = { name: '签到', duration: 300, lateDuration: 0, attendanceMode: 'fixed' }
-    const place = { bookId: 12, semesterId: 51, roomIds: [201] }
-    return server.callAs('wang', 'POST', '/teaching/attendance/create', { ...form, ...place })
-  })
+  await beginCheckIn()
   await button('取消').click()
   await page.getByRole('tab', { name: '活动' }).click()
   const card = page.getByRole('article').filter({ hasText: '签到' }).first()
@@ -447,6 +479,7 @@ test('a check-in that is open in the list stays when another activity is announc
   await button('取消').last().click()
   await expect.element(page.getByRole('article').filter({ hasText: '队列的长度' })).toBeInTheDocument()
   await expect.element(page.getByLabelText('签到码', { exact: true })).toHaveValue('2424')
+  await button('取消').click()
 })
 
 test('an activity that begins while another one is open stands in the list afterwards', async () => {

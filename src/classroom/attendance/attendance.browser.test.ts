@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
+import { closeWhatLiesOnTop } from '@/service/nav/useBackToClose'
 import AttendanceCheckInDialog from '../AttendanceCheckInDialog.vue'
 import ClassRoomCard from '../ClassRoomCard.vue'
 import { putClockOn } from '../../../tests/setup/deviceClock'
@@ -199,4 +200,5 @@ test.each([
   await openScreen(ClassRoomCard, { as, props: { activeTab: '活动', item } })
   await button('查看详情').click()
   await expect.element(page.getByRole('dialog').getByText(text)).toBeVisible()
+  closeWhatLiesOnTop()
 })

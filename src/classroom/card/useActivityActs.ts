@@ -8,7 +8,6 @@ import { deleteTeaching, endTeaching, getTeaching, publishTeaching } from '@/ser
 import { endTeamTask, getTeamTask } from '@/service/api/teamTasks'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { useFormSubmit } from '@/service/forms/useFormSubmit'
-import type { Id } from '@/service/http/apiTypes'
 import { settle, tellFailure } from '@/service/http/failures'
 import { withFrom } from '@/service/nav/withFrom'
 import { useUserStore } from '@/service/state/userStore'
@@ -16,15 +15,12 @@ import { isQuizActivityType, normalizeTeachingActivityType } from '@/service/tab
 import { queryText } from '@/service/web/queryText'
 import { openGroupTask } from '@/tasks/openGroupTask'
 import { handleActivityDetails } from '../openActivity'
+import { openCheckIn } from '../openCheckIn'
 import type { Act } from './acts'
 import { fetchActiveTask, publishGroupTask } from './publishGroupTask'
 
 /** Does what an activity's card offers. `status` follows; "" is a deleted one. */
-export function useActivityActs(
-  item: TeachingActivityItem,
-  status: Ref<string>,
-  checkIn: (id: Id, state: string) => unknown,
-) {
+export function useActivityActs(item: TeachingActivityItem, status: Ref<string>) {
   const route = useRoute()
   const router = useRouter()
   const confirm = useConfirm()
@@ -63,7 +59,7 @@ export function useActivityActs(
     if (kind === 'rollcall')
       return go('Rollcall', { teachingActivityId: id, status: status.value, viewMode: 'detail' })
     if (kind === 'attendance') {
-      if (isStudent || isInReader) return checkIn(id, status.value)
+      if (isStudent || isInReader) return openCheckIn(id, status.value)
       return go(status.value === 'InProgress' ? 'Attendance' : 'AttendanceDetail', { id })
     }
     if (isGroupTask) return isStudent ? openGroupTask({ id }) : showGroupTask()

@@ -1,4 +1,5 @@
 import { handleActivityDetails } from '@/classroom/openActivity'
+import { openCheckIn } from '@/classroom/openCheckIn'
 import type { CourseNotificationRecord } from '@/service/api/notifications'
 import type { Id } from '@/service/http/apiTypes'
 import { rememberScreen } from '@/service/nav/rememberScreen'
@@ -23,11 +24,7 @@ async function isRoomOver(roomId?: Id | null) {
 }
 
 /** Opens what a message about a book's course is about; the caller shows notices to the class. */
-export function useCourseMessageOpener(
-  bookId: Id,
-  openNotice: (id?: number) => void,
-  openCheckIn: (id: Id) => unknown,
-) {
+export function useCourseMessageOpener(bookId: Id, openNotice: (id?: number) => void) {
   const store = useGlobalStore()
   const { gotoTaskComplete } = useTaskOpener()
   const { scrollToBlockId } = useTaskScroll()
