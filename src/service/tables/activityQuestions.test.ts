@@ -5,6 +5,7 @@ test('a vote without a question record becomes one, with letters for its options
   const option = [{ content: '周一' }, { content: '周二 <下午>' }]
   expect(normalizeTeachingQuestion({ type: 5, name: '哪天答疑？', option, answer: 'B' })).toEqual({
     questionType: '单选题',
+    isPlain: true,
     title: { raw: '哪天答疑？', html: '哪天答疑？' },
     options: [
       { code: 'A', content: { raw: '周一', html: '周一' } },

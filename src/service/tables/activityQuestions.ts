@@ -4,6 +4,8 @@ import { normalizeTeachingActivityType } from './activityKinds'
 /** A question or vote as screens show it. */
 export interface ActivityQuestion extends Omit<QuestionRecord, 'title' | 'options' | 'questionType'> {
   questionType: string
+  /** Its words came as text: they aren't HTML. */
+  isPlain?: boolean
   title: WrittenText
   options: (QuestionOption & { code: string; content: WrittenText })[]
 }
@@ -44,14 +46,15 @@ const readOptions = (options: QuestionOption[], isOnSlide: boolean) =>
     content: toRichText(option.content, isOnSlide),
   }))
 
-/** A vote's own words as a question. They are plain text. */
+/** A vote's own words as a question. */
 function makeQuestion({ name = '', option }: QuestionHolder): ActivityQuestion {
+  const isPlain = !option?.some(({ content }) => typeof content === 'object')
   const options = readOptions(option ?? [], false).map(one =>
     typeof one.content.html === 'string'
       ? one
       : { ...one, content: { ...one.content, html: one.content.raw } },
   )
-  return { questionType: '', title: { raw: name, html: name }, options }
+  return { questionType: '', isPlain, title: { raw: name, html: name }, options }
 }
 
 function readQuestion(question: QuestionRecord, isOnSlide: boolean): ActivityQuestion {
