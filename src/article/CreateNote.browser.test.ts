@@ -221,7 +221,7 @@ test('a changed note keeps its pictures, its look and who may see it', async () 
     images: [
       '2026/10/a-long-key-of-the-object-store.png',
       'video/stack.jpg',
-      expect.stringMatching(/^uploads\/\w+\.png$/),
+      expect.stringMatching(/^uploads\/\d+_新图\.png$/),
     ],
   })
   expect(store.isHighlighter).toBeNull()

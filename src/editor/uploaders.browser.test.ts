@@ -88,11 +88,14 @@ test.each([
 test('the object store takes pictures first; when it refuses, the file server does', async () => {
   const { app } = await openScreen(ImageUploader, { as: 'lin', props: { maxImages: 5 } })
   const pictures = app.findComponent(ImageUploader).vm.$.exposed as unknown as Pictures
-  await choose(makePicture('甲.png'))
-  await expect.poll(() => readNames(pictures)).toEqual(['甲.png'])
-  await onServer(server => server.fail('/object-store/', 403))
-  await choose(makePicture('乙.png'))
-  await expect.poll(() => readNames(pictures)).toEqual(['甲.png', '乙.png'])
+  const names = ['C#截图.png', '100%完成.png', 'what?.png', '乙.png'] // the store keeps them by their names
+  for (const name of names) {
+    if (name === '乙.png') await onServer(server => server.fail('/object-store/', 403))
+    await choose(makePicture(name))
+    await expect.poll(() => readNames(pictures)).toContain(name)
+  }
+  const shown = [...document.querySelectorAll<HTMLImageElement>('.picture img')]
+  await expect.poll(() => shown.map(({ naturalWidth }) => naturalWidth)).toEqual(names.map(() => 1))
 })
 
 test('a video shows as one, also under the name that iPhones give it', async () => {

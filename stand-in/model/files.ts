@@ -6,6 +6,7 @@ import type { Db } from '../db.ts'
 import { drawFile } from '../drawings/drawFile.ts'
 import { playNotes } from '../drawings/playNotes.ts'
 import { ApiError, type Call } from '../route.ts'
+import { encodeKey } from '../../src/service/web/encodeKey.ts'
 
 /** Pages, films and data that the textbooks refer to, by their keys. */
 const OWN_FILES = join(import.meta.dirname, '../files')
@@ -21,9 +22,16 @@ export interface StoredFile {
   ownerId?: number
 }
 
+const makeKey = (file: File) =>
+  `uploads/${randomBytes(16).toString('hex')}${extname(file.name).toLowerCase()}`
+
 /** Keeps an uploaded file. */
-export async function storeFile(db: Db, file: File, ownerId?: number): Promise<StoredFile> {
-  const key = `uploads/${randomBytes(16).toString('hex')}${extname(file.name).toLowerCase()}`
+export async function storeFile(
+  db: Db,
+  file: File,
+  ownerId?: number,
+  key = makeKey(file),
+): Promise<StoredFile> {
   mkdirSync(join(UPLOADS, dirname(key)), { recursive: true })
   writeFileSync(join(UPLOADS, key), Buffer.from(await file.arrayBuffer()))
   const stored = { id: ++db.lastId, key, name: file.name, size: file.size, ownerId }
@@ -64,9 +72,12 @@ export function sendFile({ db, params, query, range }: Call) {
   return new Response(content.slice(Number(first), end + 1), { status: 206, headers })
 }
 
+export const getFileAddress = ({ url }: Pick<Call, 'url'>, key: string) =>
+  `${url.origin}/files/${encodeKey(key)}`
+
 /** An address that downloads a file under its name, for five minutes. */
-export const makeDownloadAddress = ({ url }: Pick<Call, 'url'>, key: string, name: string) =>
-  `${url.origin}/files/${key}?name=${encodeURIComponent(name)}&until=${Date.now() + 300_000}`
+export const makeDownloadAddress = (call: Pick<Call, 'url'>, key: string, name: string) =>
+  `${getFileAddress(call, key)}?name=${encodeURIComponent(name)}&until=${Date.now() + 300_000}`
 
 /** Whole addresses for the platform's files in a text, since the phone app's pages come from elsewhere. */
 export const completeAddresses = ({ url }: Pick<Call, 'url'>, text: string) =>

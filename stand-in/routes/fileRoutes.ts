@@ -3,7 +3,7 @@ import type * as api from '../../src/service/api/files.ts'
 import { getBookId, listArticles } from '../model/articles.ts'
 import { isReviewer, isStaff } from '../model/bookRoles.ts'
 import { drawNobody, drawNoCover } from '../drawings/drawEmblem.ts'
-import { makeDownloadAddress, sendFile, storeFile } from '../model/files.ts'
+import { getFileAddress, makeDownloadAddress, sendFile, storeFile } from '../model/files.ts'
 import { checkGroupFileReader } from '../model/groupTasks.ts'
 import { findAssignment } from '../model/progress.ts'
 import { latexImage } from '../drawings/latexImage.ts'
@@ -57,12 +57,12 @@ function findPreviewed(call: Call, { bookId, resourceId, taskId }: api.PreviewFi
 }
 
 /** Keeps a file that was sent as a form, and answers as file server and object store do. */
-async function receiveFile(call: Call) {
+async function receiveFile(call: Call, ownKey?: string) {
   const { file } = call.body as { file?: unknown }
   if (!(file instanceof File)) throw new ApiError(400, '请选择文件')
-  const { key, name, size } = await storeFile(call.db, file, call.visitor?.id)
+  const { key, name, size } = await storeFile(call.db, file, call.visitor?.id, ownKey)
   const ext = /\.\w+$/.exec(key)?.[0] ?? ''
-  return { key, file_name: name, ext, file_length: size, url: `${call.url.origin}/files/${key}` }
+  return { key, file_name: name, ext, file_length: size, url: getFileAddress(call, key) }
 }
 
 /** What the object store checks of an upload. */
@@ -77,7 +77,7 @@ const STORE_TERMS = {
 export const fileRoutes: Routes = {
   'GET /files/*': sendFile,
   'GET /original/*': sendFile,
-  'POST /server/upload': receiveFile,
+  'POST /server/upload': call => receiveFile(call),
   'POST /object-store/': call => {
     const form = call.body as Record<string, unknown>
     const isAllowed =
@@ -85,9 +85,9 @@ export const fileRoutes: Routes = {
       form['x-oss-signature'] === STORE_TERMS.signature &&
       form['x-oss-credential'] === STORE_TERMS.x_oss_credential &&
       form['x-oss-date'] === STORE_TERMS.x_oss_date &&
-      form.key
+      /^uploads\/[^/]+$/.test(String(form.key))
     if (!isAllowed) throw new ApiError(403, '签名不正确')
-    return receiveFile(call)
+    return receiveFile(call, String(form.key))
   },
   'GET /slides/:id': ({ db, params, url }) => describeSlides(db, findCourseware(db, params.id), url.origin),
   'GET /slides/:id/:page': ({ db, params }) =>

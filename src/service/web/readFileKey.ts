@@ -1,2 +1,7 @@
+import { decodeText } from './decodeText'
+
 /** Old notes name their pictures by address instead of by key. */
-export const readFileKey = (image: string) => /\/files\/([^!?#]+)/.exec(image)?.[1] ?? image
+export function readFileKey(image: string) {
+  const [, path] = /\/files\/([^?#]+?)(?:!\w+)?(?:[?#]|$)/.exec(image) ?? []
+  return path ? decodeText(path) : image
+}

@@ -1,6 +1,7 @@
 import type { GroupTask } from '@/service/api/teamTasks'
 import type { Id } from '@/service/http/apiTypes'
 import { serverOrigin } from '@/service/http/serverOrigin'
+import { encodeKey } from '@/service/web/encodeKey'
 
 export const listGroups = (task: GroupTask) => (task.rooms ?? []).flatMap(({ groups = [] }) => groups)
 
@@ -12,4 +13,4 @@ export const findGroupOf = (task: GroupTask, userId?: Id) =>
       )
 
 /** Where files of groups are read, by key. */
-export const getGroupFileUrl = (key: string) => `${serverOrigin()}/api/files/${key}`
+export const getGroupFileUrl = (key: string) => `${serverOrigin()}/api/files/${encodeKey(key)}`

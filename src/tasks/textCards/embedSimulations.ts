@@ -2,6 +2,7 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import { settings } from '@/service/settings'
 import { bus } from '@/service/state/bus'
 import { isWebUrl } from '@/service/web/addresses'
+import { encodeKey } from '@/service/web/encodeKey'
 import { actAsButton } from '@/ui/actAsButton'
 import { forEachMatch } from '@/ui/forEachMatch'
 import { getResourceId } from '../getTaskKey'
@@ -18,7 +19,7 @@ const create = <Tag extends keyof HTMLElementTagNameMap>(
 function findCover(card: HTMLElement, item?: TaskDetails) {
   const key = item?.coverKey
   if (!key) return item?.attributes?.cover || card.dataset.ebookCover
-  return /^https?:/.test(key) ? key : `${settings.fileServerOrigin}/Original/${key}`
+  return /^https?:/.test(key) ? key : `${settings.fileServerOrigin}/Original/${encodeKey(key)}`
 }
 
 /** Shows a picture that opens the simulation, in place of one that runs. */
