@@ -46,6 +46,12 @@ test('a markdown file reads like an article, and a failed one can be asked for a
   await expect.element(getButton('完成任务')).toBeVisible()
 })
 
+test('a markdown file that an older editor has saved reads like any other', async () => {
+  await onServer(server => server.answer('/file/cdnsecure', 'data:text/markdown,%23 %CA%B5%D1%E9 1'))
+  await open(MARKDOWN)
+  await expect.element(dialog.getByRole('heading', { name: '实验 1' })).toBeVisible()
+})
+
 test('a document that the preview service could not draw can be asked for again', async () => {
   const failure = dialog.getByText('文档预览失败，请稍后再试')
   settings.officePreviewScript = '/libs/missing.js'
