@@ -261,7 +261,10 @@ test('in a lesson students hear of the slides’ questions, also after a gap in 
   await expect.poll(countMembers).toBe(0)
   await expect.poll(countMembers).toBe(1)
 
+  const words = '若 a<b && c>d，则 vector<int> 与 <img> 的区别是什么？请选出最合适的说法。'
+  await onServer(({ db }, words) => void (db.questions[0]!.title = words), words)
   const id = await beginOnSlide({ classroomId, type: 'question', questionId: 1, duration: null })
+  await expect.element(page.getByText(words)).toBeVisible()
   await button('去完成').click()
   await page.getByRole('radio', { name: 'B.' }).click()
   await onServer((server, id) => server.callAs('wang', 'POST', '/activity/end', { id, isEnd: true }), id)

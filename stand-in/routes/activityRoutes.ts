@@ -17,7 +17,6 @@ import {
   tellStudents,
   toSlideQuestion,
 } from '../model/activities.ts'
-import { toPlainText } from '../model/toPlainText.ts'
 import { now, toTimeText } from '../model/dates.ts'
 import { findLesson, findOwnLesson, getEndTime, isRunning } from '../model/lessons.ts'
 import { findPaper } from '../model/papers.ts'
@@ -59,8 +58,6 @@ function describeActivity({ db, user }: Call, activity: Activity): ClassroomActi
 }
 
 const KINDS: Record<string, string> = { post: '讨论', code: '实训' }
-const toPlain = (title?: string | WrittenText | null) =>
-  toPlainText(String(typeof title === 'object' ? (title?.html ?? title?.raw) : title)).slice(0, 40)
 
 /** Whether an activity is about what a slide links to. */
 const isAbout = (activity: Activity, resource: object) =>
@@ -116,7 +113,7 @@ export const activityRoutes: Routes = {
     const isVote = body.questionId === SLIDE_VOTE.id
     const question = db.questions.find(({ questionId }) => questionId === body.questionId)
     const subject = question
-      ? toPlain(question.title)
+      ? (toSlideQuestion(question).title as WrittenText).raw!
       : body.paperId === undefined
         ? KINDS[body.type]!
         : findPaper(db, body.paperId).title!

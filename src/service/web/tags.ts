@@ -3,8 +3,8 @@ const VALUES = String.raw`=[^"'<>]*(?:(?:"[^"]*"|'[^']*')[^"'<>]*)*`
 /** A single letter may be a variable: "i<p and q>0" is no tag, as "and" has no value. */
 const NAME = String.raw`(?![a-z]\s+\w[\w:.-]*[\s/>])([a-z][\w:-]*)`
 const ATTRIBUTES = String.raw`(?:(?:\s+\w[\w:.-]*)+${VALUES}|(?:\s+\w[\w:.-]*)*\s*\/?)`
-/** What looks like a tag, the beginning of a comment, or a condition of Word's. */
-const TAG = new RegExp(`<(?:!--|(?:!\\[(?:end)?if|\\?xml:)[^<>]*>|(\\/?)${NAME}${ATTRIBUTES}>)`, 'gi')
+/** A "<" with all that makes it look like a tag, the beginning of a comment, or a condition of Word's. */
+const SIGN = new RegExp(`<(?:!--|(?:!\\[(?:end)?if|\\?xml:)[^<>]*>|\\/?${NAME}${ATTRIBUTES}>)?`, 'gi')
 /** They have no end. Pictures and the like have an attribute at least. */
 const ENDLESS =
   /^<(?:!\[|\?|\/?br\b|(?:col|hr|wbr)\b|(?:area|embed|img|input|link|meta|param|source|track)\s[^=]+=)/i
@@ -15,19 +15,15 @@ const ENDLESS =
  */
 export function replaceTags(text: string, replaceTag: (tag: string, name: string) => string, sign = '<') {
   if (typeof text !== 'string' || !text.includes('<')) return text // a name may be missing
-  const found = [...text.matchAll(TAG)]
-  const names = new Set(found.map(([, slash = '', name = '']) => (slash + name).toLowerCase()))
+  const begun = new Set(text.toLowerCase().match(/<\/?[a-z][\w:-]*/g))
   const lastCommentEnd = text.lastIndexOf('-->')
-  let result = ''
-  let done = 0
-  for (const { 0: tag, 2: writtenName = '', index } of found) {
-    const name = writtenName.toLowerCase()
-    const hasEnd = name ? names.has(name) && names.has(`/${name}`) : index < lastCommentEnd
-    if (!hasEnd && !ENDLESS.test(tag)) continue
-    result += text.slice(done, index).replaceAll('<', sign) + replaceTag(tag, name)
-    done = index + tag.length
-  }
-  return result + text.slice(done).replaceAll('<', sign)
+  return text.replace(SIGN, (found, writtenName: string | undefined, index: number) => {
+    const name = writtenName?.toLowerCase() ?? ''
+    const hasEnd = name
+      ? begun.has(`<${name}`) && begun.has(`</${name}`)
+      : found === '<!--' && index < lastCommentEnd
+    return hasEnd || ENDLESS.test(found) ? replaceTag(found, name) : found.replaceAll('<', sign)
+  })
 }
 
 /** HTML whose signs are no tags any more. To be done before it is cleaned: the cleaner would take words along. */

@@ -24,11 +24,11 @@ test('programs stand there as they were written', async () => {
 
 test.each([
   [true, '第一空：栈;stack，第二空：空', '第一空：a<b 且 b>c，第二空：未作答'],
-  [false, '先进后出', '第一空：a，第二空：未作答'],
+  [false, '先进后出', '第一空：i<n 与 a，第二空：未作答'],
 ])(
   'blanks marked by machine (%s) are text, others what was written',
   async (isObjective, solution, words) => {
-    const blanks = isObjective ? 'a<b 且 b>c' : '<b onclick="alert(1)">a</b>'
+    const blanks = isObjective ? 'a<b 且 b>c' : 'i<n 与 <b onclick="alert(1)">a</b>'
     const studentAnswer = JSON.stringify([{ Answer: blanks }, { Answer: ' ' }])
     await onServer((server, studentAnswer) => {
       const people = [
