@@ -25,6 +25,14 @@ test('tables and code samples look as they did while they were written', async (
   await expect.poll(() => document.querySelector('img')!.width).toBeGreaterThan(50)
 })
 
+test('samples of HTML keep their lines and spaces', async () => {
+  const code = '<a href="x"\n   id="y">甲</a>'
+  const html = `<pre class="language-markup"><code>${code.replaceAll('<', '&lt;')}</code></pre>`
+  await openScreen(RichText, { props: { html } })
+  await expect.element(page.getByText('href')).toHaveClass('attr-name')
+  expect(document.querySelector('pre')!.innerText).toBe(code)
+})
+
 test('an empty line within a pasted program stays', async () => {
   await openScreen(RichText, { props: { html: '<div>a = 1</div><div></div><div>b = 2</div>' } })
   await expect.element(page.getByText('b = 2')).toBeVisible()
