@@ -449,13 +449,21 @@ describe('in the phone app', () => {
     await isSignedIn('林小满')
   })
 
-  test('a WeChat identity without account is given to an existing one', async () => {
+  test.each<[answer: CarrierAnswer, notice: string]>([
+    [{ success: false, code: 'OTHER_BIND_SELECTED' }, ''],
+    [{ success: true, token: 'number-of-newcomer' }, '当前网络不支持一键绑定，已为您跳转到其他方式绑定'],
+  ])('a WeChat identity without account is given to an existing one after %o', async (answer, notice) => {
     weixinCode = 'wx-code-of-newcomer'
-    carrierAnswers = [{ success: false, code: 'OTHER_BIND_SELECTED' }]
+    carrierAnswers = [answer]
+    await onServer(server => server.fail('/oauth/weixin/first-login-phone', 0)) // the answer gets lost
     open({ forceTraditionalLogin: true })
     await page.getByRole('checkbox').click()
     await button('微信登录').click()
-    await page.getByRole('tab', { name: '绑定账号密码' }).click()
+    if (notice) await sees(notice)
+    const other = page.getByRole('tab', { name: '绑定账号密码' })
+    await expect.element(other).toBeVisible()
+    expect(page.getByText('网络不通').elements()).toEqual([])
+    other.element().dispatchEvent(new MouseEvent('click')) // the notice lies over it
     await button('绑定').click()
     await sees('请输入用户名')
     await field('请输入用户名').fill('wang')
