@@ -45,13 +45,15 @@ test('an assistant that a bad line has kept back says so, and comes at the next 
 test('a teacher has a document proofread, gets two links, and finds the talk again', async () => {
   const page = await visit('/ai-chat/index.html#/lumex/ai-chat', { as: 'wang', device: desktop })
   expect(await page.title()).toBe('智能审校 - AI智能助手')
-  const upload = async (name: string) => {
+  const upload = async (name: string, content = 'PK') => {
     const chooser = page.waitForEvent('filechooser')
     await page.getByRole('button', { name: '添加附件' }).click()
-    await (await chooser).setFiles({ name, mimeType: '', buffer: Buffer.from('PK') })
+    await (await chooser).setFiles({ name, mimeType: '', buffer: Buffer.from(content) })
   }
   await upload('讲义.pdf')
   await page.getByText('仅支持 .docx 格式的文件').waitFor()
+  await upload('空.docx', '')
+  await page.getByText('文件是空的，请重新选择').waitFor()
   server.fail('/server/upload', 401)
   await upload('第四章讲义.docx')
   await page.getByText('登录已失效，请在教材平台重新登录后再上传').waitFor()

@@ -155,7 +155,8 @@ test('attachments are listed as they arrive; cancelled ones are forgotten', asyn
   await button('取消上传').click()
   await expect.element(page.getByText('已取消上传')).toBeVisible()
   await release('slow')
-  await choose(file('乙.pdf'), file('大.png', 5 * 1024 * 1024 + 1))
+  await choose(file('乙.pdf'), file('大.png', 5 * 1024 * 1024 + 1), file('空.txt', 0))
+  await expect.element(page.getByText('空.txt：文件是空的，请重新选择')).toBeVisible()
   await expect.element(page.getByText('文件 大.png 超过最大限制 5MB')).toBeVisible()
   await expect
     .poll(() => onCreateAppendix.mock.lastCall?.[0])

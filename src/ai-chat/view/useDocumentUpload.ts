@@ -1,4 +1,5 @@
 import { readonly, ref } from 'vue'
+import { EMPTY_FILE } from '@/service/files/uploadRules'
 import type { ServiceError } from '../api/aiServiceClient'
 import { uploadFile, type AiChatFile } from '../api/files'
 import { toastError, toastSuccess } from '../toast'
@@ -12,6 +13,7 @@ export const UPLOAD_HINT = '仅支持docx文件，最大不超过230M'
 function findFault(file: File | undefined) {
   if (!file) return '未选择文件'
   if (!/\.docx$/i.test(file.name)) return '仅支持 .docx 格式的文件'
+  if (!file.size) return EMPTY_FILE
   return file.size > MAX_BYTES ? '文件大小不能超过 230MB' : ''
 }
 

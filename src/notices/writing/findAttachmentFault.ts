@@ -1,6 +1,6 @@
 import type { NoticeFile } from '@/service/api/semesters'
 import { getExtension } from '@/service/files/uploadedFile'
-import { findTooLarge, UPLOAD_RULES } from '@/service/files/uploadRules'
+import { EMPTY_FILE, findTooLarge, UPLOAD_RULES } from '@/service/files/uploadRules'
 
 export const MAX_FILES = 10
 const MAX_TOTAL_BYTES = 100 * 1024 * 1024
@@ -16,6 +16,7 @@ export function findAttachmentFault(file: Pick<File, 'name' | 'size'>, attached:
   const ending = file.name.lastIndexOf('.') > 0 ? getExtension(file.name) : ''
   if (!ending) return '无法识别的文件类型'
   if (!endings.includes(ending)) return `不支持的文件类型：.${ending}。支持的格式：${FORMATS} 等格式`
+  if (!file.size) return EMPTY_FILE
   if (findTooLarge(file, UPLOAD_RULES.notice)) return '单个文件大小不能超过 30M!'
   const total = attached.reduce((sum, { fileSize }) => sum + fileSize, file.size)
   return total > MAX_TOTAL_BYTES ? '附件累计大小不能超过 100M!' : ''
