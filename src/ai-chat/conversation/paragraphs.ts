@@ -1,3 +1,5 @@
+import { decodeText } from '@/service/web/decodeText'
+
 /** "标题：https://…" up to the next one, or to the end of the line. */
 const LABELLED = /([^\n]+?)[：:](https?:\/\/[^\n]+?)(?=[一-龥_-]+[：:]https?:\/\/|\s*(?:\n|$))/g
 
@@ -18,14 +20,7 @@ export const splitParagraphs = (content: string) =>
     .filter(line => line.trim())
 
 /** The last piece of an address, readable. */
-export function readFileName(address: string) {
-  const name = address.split(/[?#]/)[0]!.split('/').pop()!
-  try {
-    return decodeURIComponent(name)
-  } catch {
-    return name
-  }
-}
+export const readFileName = (address: string) => decodeText(address.split(/[?#]/)[0]!.split('/').pop())
 
 /** A paragraph's words and links, in order. */
 export function findLinks(paragraph: string) {

@@ -91,11 +91,13 @@ test('what the service leaves empty spoils neither an answer nor a stored conver
   answer(
     JSON.stringify([
       { id: 1, role: null, content: '你好', docList: null },
-      { id: 2, content: null },
+      { id: 2, content: null, docList: [{}, '/files/C#讲义.docx?until=9'] },
     ]),
   )
   await chat.openTalk(1)
-  expect(chat.talk.value).toMatchObject({ messages: [{ role: 'user', content: '你好' }] })
+  expect(chat.talk.value).toMatchObject({
+    messages: [{ role: 'user', content: '你好' }, { fileName: '文件' }, { fileName: 'C#讲义.docx' }],
+  })
 })
 
 test('a conversation that cannot be loaded is not an empty one', async () => {

@@ -1,5 +1,5 @@
+import { decodeText } from '@/service/web/decodeText'
 import type { AiChatMessage } from '../api/sessions'
-import { readFileName } from './paragraphs'
 
 export interface AiChatViewMessage {
   id: string
@@ -8,6 +8,10 @@ export interface AiChatViewMessage {
   content?: string
   fileName?: string
 }
+
+/** Names may hold a "#". */
+const readName = (address: unknown) =>
+  typeof address === 'string' ? decodeText(address.split('?')[0]).split('/').pop() : ''
 
 /** A stored conversation as it is shown: documents first, then the words that came with them. */
 export const showStored = (messages: AiChatMessage[]) =>
@@ -18,7 +22,7 @@ export const showStored = (messages: AiChatMessage[]) =>
         id: `${key}-doc-${n}`,
         role,
         type: 'document',
-        fileName: readFileName(String(address ?? '')) || '文件',
+        fileName: readName(address) || '文件',
       })),
       ...(content.trim() ? [{ id: key, role, type: 'text', content } as const] : []),
     ]
