@@ -516,7 +516,7 @@ test('an upload goes on when its dialog is closed, and still says what failed', 
 })
 
 test('an open editor follows the reading theme, with what was written in it', async () => {
-  const { app } = await openEditor('<p style="color: black; background: white">一</p>', {
+  const { app } = await openEditor('<p style="color: black; background: white">一<img src="a.svg"></p>', {
     'onUpdate:modelValue': (modelValue: string) => app.setProps({ modelValue } as object),
   })
   await userEvent.click(page.elementLocator(document.querySelector('iframe')!))
@@ -528,6 +528,7 @@ test('an open editor follows the reading theme, with what was written in it', as
   await expect.poll(() => read().body.textContent).toBe('一ok')
   const { color, backgroundColor } = getComputedStyle(read().querySelector('p')!)
   expect([color, backgroundColor]).toEqual([getComputedStyle(read().body).color, 'rgba(0, 0, 0, 0)'])
+  expect(getComputedStyle(read().querySelector('img')!).backgroundColor).toBe('rgb(255, 255, 255)')
 })
 
 test('an editor that cannot be loaded says so in its place, and loads at the next try', async () => {

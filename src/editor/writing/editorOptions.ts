@@ -44,7 +44,8 @@ const VARIABLES = [
 /** Answers from elsewhere may be black on white. Where they are read, `RichText` sees to it. */
 const ON_DARK_GROUND = `
 [style*='background'] { background-color: transparent !important; }
-${['black', '#000', 'rgb(0, 0, 0)', 'windowtext'].map(black => `[style*='${black}']`).join()} { color: inherit !important; }`
+${['black', '#000', 'rgb(0, 0, 0)', 'windowtext'].map(black => `[style*='${black}']`).join()} { color: inherit !important; }
+img { filter: brightness(0.86); background: #fff; }`
 
 function copyLook(page: Element) {
   const style = getComputedStyle(page)
