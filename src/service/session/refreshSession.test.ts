@@ -4,6 +4,7 @@ import { server } from '../../../tests/setup/server'
 import { areaPorts } from '../areaPorts'
 import { getCurrentUserInfo, registerAccountDevice, type UserInfo } from '../api/account'
 import { toggleBookFav } from '../api/bookstore'
+import { takeReason } from '../http/failures'
 import { requestAPI } from '../http/requestAPI'
 import { platformFlags } from '../native/platformFlags'
 import { settings } from '../settings'
@@ -94,7 +95,7 @@ test('a refused refresh ends the session: the user signs in again', async () => 
   await updateToken({ refreshToken: 'used before' })
   server.expireSessions()
   const calls = [getCurrentUserInfo(), getCurrentUserInfo()]
-  await Promise.all(calls.map(call => expect(call).rejects.toThrow('refresh token error')))
+  for (const call of calls) expect(takeReason(await call)).toBe('登录已过期') // not that the network is down
   expect(user.isAuth).toBe(false)
   expect(await getToken()).toEqual({ date: expect.any(Number) as number })
   expect(openLoginDialog).toHaveBeenCalled()

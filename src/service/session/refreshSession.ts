@@ -1,4 +1,3 @@
-import { settle } from '../http/failures'
 import { endSession } from './endSession'
 import { renewToken } from './renewToken'
 import { getSessionNumber, useTokenRecord } from './useTokenRecord'
@@ -19,8 +18,7 @@ export async function refreshSession(failure: Error, { session, accessToken }: S
   const stored = await useTokenRecord().getToken()
   if (isOver()) throw failure
   if (accessToken && stored.accessToken && stored.accessToken !== accessToken) return // renewed since it was sent
-  const outcome = await renewToken()
-  if (outcome === 'renewed' && !isOver()) return useTokenTimer().resumeTokenTimer()
+  if ((await renewToken()) && !isOver()) return useTokenTimer().resumeTokenTimer()
   if (!isOver()) await endSession()
-  throw outcome === 'refused' ? settle(new Error('refresh token error')) : failure
+  throw failure
 }

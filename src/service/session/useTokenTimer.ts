@@ -23,8 +23,7 @@ function waitForRefresh(restMs: number) {
 
 /** Where this fails, the next call finds the session expired and renews it. */
 async function refresh() {
-  const outcome = await renewToken().catch(() => undefined)
-  if (outcome === 'renewed') await resumeTokenTimer()
+  if (await renewToken().catch(() => false)) await resumeTokenTimer()
 }
 
 async function resumeTokenTimer() {
