@@ -5,6 +5,9 @@ import { bandScores, describeDuration, tallyOptions } from './figures'
 test.each([
   [100, '<60 60-70 70-80 80-90 90-100'],
   [50, '<30 30-35 35-40 40-45 45-50'],
+  [10, '<6 6-7 7-8 8-9 9-10'],
+  [5, '<3 3-3.5 3.5-4 4-4.5 4.5-5'],
+  [1, '<0.6 0.6-0.7 0.7-0.8 0.8-0.9 0.9-1'],
   [undefined, '<60 60-70 70-80 80-90 90-100'],
 ])('a paper of %s points has the bands %s', (total, labels) => {
   expect(

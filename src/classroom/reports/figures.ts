@@ -11,14 +11,19 @@ export const tallyOptions = ({ activities, items }: Pick<ClassroomSessionReport,
     count: items.filter(({ answer }) => answer?.includes(option.code!)).length,
   }))
 
+/** Where the four bands above the pass mark begin: at whole points, or at tenths where a paper has only a few. */
+function findLimits(total: number, parts = 1): number[] {
+  const pass = Math.round(0.6 * total * parts)
+  const step = Math.trunc((total * parts - pass) / 4)
+  return step ? [0, 1, 2, 3].map(index => (pass + index * step) / parts) : findLimits(total, parts * 10)
+}
+
 /** The scores of a paper in five bands: below the pass mark, and four equal ones above it. */
 export function bandScores(rows: Rows, totalScore?: number) {
   const total = totalScore && totalScore > 0 ? totalScore : 100
-  const pass = Math.round(0.6 * total)
-  const step = Math.trunc((total - pass) / 4)
-  const limits = [0, 1, 2, 3].map(index => pass + index * step)
+  const limits = findLimits(total)
   const bands = [
-    { label: `<${pass}`, count: 0 },
+    { label: `<${limits[0]}`, count: 0 },
     ...limits.map((low, index) => ({ label: `${low}-${limits[index + 1] ?? total}`, count: 0 })),
   ]
   for (const { score, status } of rows)
