@@ -61,10 +61,13 @@ export async function loadRollcall(id: Id, isEnded = false) {
   return { rooms, roster: markCalled(roster, called) }
 }
 
-const markCalled = (roster: RollcallStudent[], called: RollcallStudent[]) =>
-  roster.map(student => {
+/** Whoever has left the class since was called all the same. */
+const markCalled = (roster: RollcallStudent[], called: RollcallStudent[]) => [
+  ...roster.map(student => {
     const mark = called.find(({ studentId }) => studentId === student.studentId)
     if (!mark) return student
     const { selectedOrder, selectionMethod } = mark
     return { ...student, isSelected: true, selectedOrder, selectionMethod }
-  })
+  }),
+  ...called.filter(({ studentId }) => !roster.some(student => student.studentId === studentId)),
+]
