@@ -55,6 +55,20 @@ test('a class checks in with the code on the wall; the teacher sees who has, and
   await expect.element(button('开始签到')).toBeVisible() // it was over already
 })
 
+test('two students of one name are told apart by their school numbers, also when a status is put right', async () => {
+  const id = await onServer(async ({ db, callAs }) => {
+    for (const account of db.accounts) if ([22, 24].includes(account.id)) account.nickName = '王伟'
+    const place = { bookId: 12, semesterId: 51, roomIds: [201] }
+    const times = { duration: 300, lateDuration: 60 }
+    const made = await callAs('wang', 'POST', '/teaching/attendance/create', { ...place, ...times })
+    return Number(made.teachingActivityId)
+  })
+  await openScreen(`/attendance/detail?bookId=12&semesterId=51&id=${id}`, { as: 'wang' })
+  await page.getByText('20260024').click()
+  await expect.element(page.getByText('王伟 20260024 / 修改状态')).toBeVisible()
+  await expect.element(page.getByText('20260005')).not.toBeInTheDocument() // nobody else is called 林小满
+})
+
 test('on a phone whose clock is slow the code changes in time', async () => {
   putClockOn(-10)
   const id = await onServer(async server => {

@@ -62,6 +62,10 @@ export function findStudents(students: RollcallStudent[], keyword: string) {
   return students.filter(one => `${one.studentName}\n${one.schoolNo}`.toLowerCase().includes(words))
 }
 
+/** Names that several students have. Their school numbers tell them apart. */
+export const findNamesakes = (names: string[]) =>
+  new Set(names.filter((name, index) => names.indexOf(name) < index))
+
 /** The roster after the server has picked one student, who may have come with some fields only. */
 export function addPick(roster: RollcallStudent[], record: RollcallStudentRecord): RollcallStudent[] {
   const pick = readStudent(record)
