@@ -38,8 +38,10 @@ const voteQuestion: Db['questions'][number] = {
 /** One that a teacher has composed from the question bank. */
 function findOwnPaper({ ownPapers, questions }: Db, key: string): StoredPaper | undefined {
   const [, questionId] = /^Q-(\d+)$/.exec(key) ?? []
+  const isVote = Number(questionId) === SLIDE_VOTE.id
+  const title = isVote ? SLIDE_VOTE.name : '随堂选择题'
   const own = questionId
-    ? { guid: key, title: '随堂选择题', questionIds: [Number(questionId)], hasScore: true }
+    ? { guid: key, title, questionIds: [Number(questionId)], hasScore: !isVote }
     : ownPapers.find(({ id, guid }) => [guid.toLowerCase(), String(id)].includes(key.toLowerCase()))
   if (!own) return
   const chosen = [...questions, voteQuestion].filter(({ questionId }) => own.questionIds.includes(questionId))
