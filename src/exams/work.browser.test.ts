@@ -1,5 +1,6 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import type { AnswerSheetRecord, QuestionResult } from '@/service/api/paperRecords'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { settings } from '@/service/settings'
@@ -117,6 +118,49 @@ test('all kinds of answers are saved, are there again elsewhere, and are handed 
   })
   await expect.element(question(4)).toHaveTextContent('第二空：<img src=x onerror="document.title = 1">')
   await expect.element(button('提交')).not.toBeInTheDocument()
+})
+
+test('what was typed stays, also where the platform numbers blanks from 0 and gives answers back as bare texts', async () => {
+  await onServer(server =>
+    server.speakOtherwise((path, answer) => {
+      if (!/myanswerresult|submitresult/i.test(path)) return answer
+      const { paper, answers = [], ...sheet } = answer as AnswerSheetRecord
+      const [choices, filledIn, ...groups] = paper!.questionGroups!
+      const questions = filledIn!.questions!.map(({ questionOptions, ...one }) => ({
+        ...one,
+        questionOptions: questionOptions?.map((option, id) => ({ ...option, id })),
+      }))
+      const toText = ({ myAnswer = '', myAnswerList = [], ...result }: QuestionResult) => ({
+        ...result,
+        myAnswer: myAnswerList.length
+          ? JSON.stringify(myAnswerList.map(blank => ({ Answer: blank.answer })))
+          : myAnswer.replaceAll(/\d-|,/g, ''),
+      })
+      const questionGroups = [choices, { ...filledIn, questions }, ...groups]
+      return { ...sheet, paper: { ...paper, questionGroups }, answers: answers.map(toText) }
+    }),
+  )
+  const { app } = await openHomework()
+  await question(4).getByLabelText('第一空').fill('%5d')
+  await question(4).getByLabelText('第二空').fill('%20s')
+  for (const [blank, word] of [/移动指针.*已使用/, /取值.*已使用/, /栈顶.*已使用/].entries()) {
+    await question(6).getByRole('button').nth(blank).click()
+    await page.getByRole('button', { name: word }).click()
+  }
+  await button('暂存').click()
+  await expect.element(page.getByText('已暂存')).toBeVisible()
+  app.unmount()
+  closeTaskDialog()
+
+  await openHomework()
+  await expect.element(question(4).getByLabelText('第二空')).toHaveValue('%20s')
+  await expect.element(question(6)).toHaveTextContent('入栈要先1移动指针再写入，出栈要先2取值')
+  await button('提交').click()
+  await expect.element(page.getByText('提交成功')).toBeVisible()
+  await expect.element(question(4)).toHaveTextContent('第一空：%5d，第二空：%20s')
+  const [, , , blanks, , words] = (await findSheet())!.answers
+  expect(blanks!.answerList!.map(({ answer }) => answer)).toEqual(['%5d', '%20s'])
+  expect(words!.answer).toBe('1-C,2-D,3-A')
 })
 
 test('the second of two quick taps on a program’s “保存” doesn’t hand the paper in', async () => {

@@ -28,8 +28,8 @@ const isForTeacher = ({ questionType, isObjective }: ExamQuestion, isMarkedByMac
 
 function readAnswer(given: QuestionResult | undefined, isBlankList: boolean, isProgram: boolean) {
   if (!given) return { text: '', isHtml: false }
-  const { myAnswer, myAnswerList } = readSaved(given)
-  const filledIn = describeFilledIn(isBlankList ? '' : myAnswer, myAnswerList)
+  const { myAnswer, answerList } = readSaved(given)
+  const filledIn = describeFilledIn(isBlankList ? '' : myAnswer, answerList)
   if (filledIn !== undefined) return { text: filledIn, isHtml: false }
   return { text: toAnswerText(given.myAnswer), isHtml: !isProgram }
 }

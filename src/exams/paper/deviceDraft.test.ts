@@ -97,6 +97,19 @@ test('after an answer that got lost the platform may have either sheet: what was
   expect([page.hasChanges.value, open('AA').read()]).toEqual([false, 'AA'])
 })
 
+test('words stay in their blanks where the platform gives back their letters alone', () => {
+  const title = { html: '[[1]]，[[2]]，[[3]]' }
+  const questions = [{ questionId: 1, questionType: '选词填空', title }]
+  const groups = ref(openPaper({ questionGroups: [{ id: 1, name: '', questions }] }))
+  const draft = useDeviceDraft('w', groups)
+  draft.begin(true)
+  groups.value[0]!.questions[0]!.blankAnswers = { 1: 'A', 3: 'C' }
+  draft.takeAnswers()
+  draft.startLook()([{ questionId: 1, myAnswer: 'AC' }])
+  expect(draft.hasChanges.value).toBe(false)
+  expect(draft.takeAnswers().answers).toMatchObject([{ answer: '1-A,3-C' }])
+})
+
 test('newer answers come in without taking away what is written here, late ones where they were replaced', () => {
   const page = open('AAA')
   page.choose(0, 'B')

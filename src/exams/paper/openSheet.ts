@@ -10,14 +10,14 @@ export function readSaved({
   myLeftOptions,
   files,
 }: Omit<QuestionResult, 'questionType' | 'answerList'>): SavedAnswer {
-  const blanks = readBlankTexts(myAnswer)?.map((answer, index) => ({ id: index + 1, answer }))
+  const blanks = readBlankTexts(myAnswer)?.map(answer => ({ answer }))
   const pairs = myLeftOptions?.flatMap(({ code, answerCode }): [string, string][] =>
     answerCode ? [[code, answerCode]] : [],
   )
   return {
     questionId,
     myAnswer: myAnswer || joinPairs(pairs ?? []),
-    myAnswerList: myAnswerList?.length ? myAnswerList : blanks,
+    answerList: myAnswerList?.length ? myAnswerList : blanks,
     files,
   }
 }

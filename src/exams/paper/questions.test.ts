@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import type { ExamQuestion, QuestionAnswer } from '@/service/api/paperRecords'
+import type { ExamQuestion, QuestionAnswer, QuestionResult } from '@/service/api/paperRecords'
+import { openSheet } from './openSheet'
 import {
   encodeAnswer,
   findFault,
@@ -76,6 +77,56 @@ test.each<
     expect(isAnswered(encodeAnswer(question))).toBe(true)
   },
 )
+
+const TYPED = JSON.stringify([{ Answer: '%20d' }, { Answer: '%5d' }])
+const bank: Partial<ExamQuestion> = { questionType: '选词填空', title: { html: '[[1]]，[[2]]，[[3]]' } }
+test.each<[string, Partial<ExamQuestion>, Partial<QuestionResult>, Partial<QuestionAnswer>]>([
+  [
+    'blanks numbered from 0, as one text',
+    {
+      questionType: '填空题',
+      isObjective: true,
+      questionOptions: toOptions('AB').map((one, id) => ({ ...one, id })),
+    },
+    { myAnswer: TYPED },
+    {
+      answerList: [
+        { id: 0, answer: '%20d' },
+        { id: 1, answer: '%5d' },
+      ],
+    },
+  ],
+  [
+    'blanks with ids, to which their author has added one',
+    { questionType: '填空题', isObjective: true, questionOptions: toOptions('ABC') },
+    {
+      myAnswerList: [
+        { id: 1, answer: 'a' },
+        { id: '3', answer: 'c' },
+      ],
+    },
+    {
+      answerList: [
+        { id: 1, answer: 'a' },
+        { id: 2, answer: '' },
+        { id: 3, answer: 'c' },
+      ],
+    },
+  ],
+  [
+    'blanks of an answer that is written freely',
+    { questionType: '填空题' },
+    { myAnswer: JSON.stringify([{ Answer: 'a<b' }, { Answer: encodeURIComponent('栈 顶') }]) },
+    { answer: '第一空：a&lt;b，第二空：栈 顶' },
+  ],
+  ['as many letters as blanks', bank, { myAnswer: 'CAB' }, { answer: '1-C,2-A,3-B', myAnswer: 'CAB' }],
+  ['fewer letters than blanks', bank, { myAnswer: 'AC' }, { answer: 'AC', myAnswer: 'AC' }],
+])('%s: what is there goes out as it was answered', (_, question, result, sent) => {
+  const asked = { questionId: 1, questionType: '', ...question }
+  const paper = { questionGroups: [{ id: 1, name: '', questions: [asked] }] }
+  const [group] = openSheet(paper, [{ ...asked, ...result } as QuestionResult])
+  expect(encodeAnswer(group!.questions[0]!)).toMatchObject(sent)
+})
 
 test('a paper isn’t sent with one option chosen twice, or while a file is on its way', () => {
   const matching = open({ questionType: '连线题', questionOptionCnt: 4 })

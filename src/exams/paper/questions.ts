@@ -9,9 +9,17 @@ import type {
   QuestionAnswer,
   QuestionResult,
 } from '@/service/api/paperRecords'
-import { joinPairs, matchingAnswerHandler, readWordPairs } from '@/service/exams/answerTexts'
+import {
+  countBlanks,
+  describeFilledIn,
+  isBareLetters,
+  joinPairs,
+  matchingAnswerHandler,
+  readWordPairs,
+} from '@/service/exams/answerTexts'
 import { normalizeUploadedFile, type UploadedFile } from '@/service/files/uploadedFile'
 import { getOriginalImageUrl } from '@/service/web/imageUrl'
+import { escapeHtml } from '@/ui/formulaText'
 
 /** Between brackets or underlined. */
 const SPACES_TO_FILL = /([（(]|<u>)(?:\s|&nbsp;)+(?=[)）]|<\/u>)/g
@@ -69,7 +77,7 @@ export interface PaperQuestion extends ExamQuestion {
   kind?: QuestionKind
   /** Where an attached recording plays from. */
   url?: string
-  /** The chosen letter, or letters. */
+  /** The chosen letter, or letters. Of a word bank: those whose blanks nobody knows. */
   selectedVal: string | null | string[]
   /** HTML. */
   textVal: string
@@ -90,8 +98,10 @@ export interface PaperGroup {
 }
 
 /** An answer that was saved before, in whichever record it came. */
-export type SavedAnswer = Partial<Pick<QuestionResult, 'myAnswer' | 'myAnswerList' | 'files'>> &
-  Partial<Pick<QuestionAnswer, 'answer' | 'answerList'>> & { questionId: number }
+export type SavedAnswer = Pick<QuestionAnswer, 'questionId' | 'answer' | 'myAnswer'> &
+  Pick<QuestionResult, 'files'> & { answerList?: SavedBlank[] }
+/** Without an id it has only its place in the list. */
+type SavedBlank = Partial<Pick<BlankAnswer, 'id'>> & Pick<BlankAnswer, 'answer'>
 
 export const isSound = ({ fileName, fileExt }: ExamQuestion) =>
   fileName?.includes('.mp3') || fileExt === '.mp3'
@@ -113,15 +123,38 @@ function makeLeftOptions({ leftOptions = [], questionOptionCnt = 0 }: ExamQuesti
   return options.map(option => ({ ...option, answerCode: '' }))
 }
 
+/** Lays what was saved into the blanks: by their ids, if it has them. */
+function fillBlanks(question: ExamQuestion, saved: SavedBlank[]): BlankAnswer[] {
+  const made = makeBlanks(question)
+  const blanks = made.length ? made : saved.map(({ id }, index) => ({ id: id ?? index + 1, answer: '' }))
+  const answers = new Map(saved.map(({ id, answer }) => [String(id), answer]))
+  const isNumbered = blanks.some(({ id }) => answers.has(String(id)))
+  return blanks.map(({ id }, index) => ({
+    id,
+    answer: (isNumbered ? answers.get(String(id)) : saved[index]?.answer) ?? '',
+  }))
+}
+
+/** A written answer as HTML. One that was given blank by blank is put in words. */
+function writeAnswer(text: string, blanks: SavedBlank[]) {
+  const words = describeFilledIn(text, blanks)
+  return words === undefined ? text : escapeHtml(words)
+}
+
+/** Bare letters tell their blanks only when there are as many, or when they stand there already. */
+function fillWords({ title, blankAnswers = {} }: ExamQuestion & Partial<PaperQuestion>, text: string) {
+  if (!isBareLetters(text) || text.length === countBlanks(getHtml(title)))
+    return Object.fromEntries(readWordPairs(text))
+  return Object.values(blankAnswers).join('') === text ? blankAnswers : {}
+}
+
 let lastKey = 0
 
 export function openQuestion(question: ExamQuestion, num: number, saved?: SavedAnswer): PaperQuestion {
   const kind = getQuestionKind(question)
   const text = saved?.myAnswer || saved?.answer || ''
   const pairs = [saved?.myAnswer, saved?.answer].find(one => one?.includes('-')) ?? text
-  const known = saved?.myAnswerList ?? saved?.answerList ?? []
-  const made = makeBlanks(question)
-  const blanks = made.length ? made : known
+  const blanks = saved?.answerList ?? []
   const leftOptions = makeLeftOptions(question)
   return {
     ...question,
@@ -130,14 +163,11 @@ export function openQuestion(question: ExamQuestion, num: number, saved?: SavedA
     kind,
     url: isSound(question) && question.fileKey ? getOriginalImageUrl(question.fileKey) : undefined,
     selectedVal: kind === 'multiple' ? [...text] : text || null,
-    textVal: !kind || kind === 'text' ? text : '',
+    textVal: !kind || kind === 'text' ? writeAnswer(text, blanks) : '',
     codeVal: kind === 'program' ? text : '',
-    myAnswerList: blanks.map((blank, index) => ({
-      ...blank,
-      answer: (known.find(({ id }) => String(id) === String(blank.id)) ?? known[index])?.answer ?? '',
-    })),
+    myAnswerList: fillBlanks(question, blanks),
     myLeftOptions: matchingAnswerHandler(text, leftOptions) ?? leftOptions,
-    blankAnswers: kind === 'words' ? Object.fromEntries(readWordPairs(pairs)) : {},
+    blankAnswers: kind === 'words' ? fillWords(question, pairs) : {},
     files: (saved?.files ?? []).map(file => ({ ...normalizeUploadedFile(file), Progress: 100 })),
     editor: undefined,
   }
@@ -160,8 +190,8 @@ export function openPaper({ questionGroups = [] }: ExamPaper, saved: SavedAnswer
 
 /** Takes back options that their author has taken out since they were chosen: nobody could see them, nor take them back. */
 export function dropGoneOptions(question: PaperQuestion) {
-  const { selectedVal, questionOptions = [] } = question
-  if (!questionOptions.length) return
+  const { kind, selectedVal, questionOptions = [] } = question
+  if (!questionOptions.length || kind === 'words') return
   const isThere = (chosen: string) => questionOptions.some(({ code }) => String(code) === String(chosen))
   if (Array.isArray(selectedVal)) question.selectedVal = selectedVal.filter(isThere)
   else if (selectedVal && !isThere(selectedVal)) question.selectedVal = null
@@ -192,8 +222,10 @@ export function encodeAnswer(question: PaperQuestion): QuestionAnswer {
     }
     case 'words': {
       const chosen = Object.entries(question.blankAnswers) // numbers as keys come in ascending order
-      if (!chosen.length) return { questionId }
-      return { questionId, answer: joinPairs(chosen), myAnswer: chosen.map(([, code]) => code).join('') }
+      if (chosen.length)
+        return { questionId, answer: joinPairs(chosen), myAnswer: chosen.map(([, code]) => code).join('') }
+      const letters = String(selectedVal ?? '') // that couldn't be laid into the blanks: they go back as they came
+      return isBareLetters(letters) ? { questionId, answer: letters, myAnswer: letters } : { questionId }
     }
     case 'program':
       return { questionId, answer: codeVal }

@@ -46,7 +46,11 @@ const LONGEST_WAIT_MS = 300
 /** Some saved answers have their text, or that of their blanks, in a field of its own. */
 const readStarted = ({ answerStr, ...saved }: NonNullable<StartedExam['results']>[number]): SavedAnswer => ({
   ...saved,
-  ...readSaved({ ...saved, myAnswer: answerStr || saved.myAnswer, myAnswerList: saved.answerList }),
+  ...readSaved({
+    ...saved,
+    myAnswer: answerStr || saved.myAnswer || saved.answer,
+    myAnswerList: saved.answerList,
+  }),
 })
 
 /** A student's exam against the clock. `closeDialogs` closes those in which an answer is still being written. */

@@ -22,19 +22,23 @@ const describeBlank = (number: Id, answer?: string | null, missing = UNANSWERED)
 export const describeBlanks = (answers: (string | null | undefined)[]) =>
   answers.map((answer, index) => describeBlank(index + 1, answer)).join('，')
 
-/**
- * What each blank of a stored fill-in answer holds, which may come as its JSON text; nothing where that is no such list.
- * Old ones are percent-encoded.
- */
+const BEYOND_ASCII = /[\u0080-\uffff]/
+/** Old answers are percent-encoded as a whole. Only Chinese tells them from what students type, such as "%5d" and "%20". */
+function readBlank(text: string) {
+  const decoded = decodeText(text)
+  return BEYOND_ASCII.test(decoded) && !BEYOND_ASCII.test(text) ? decoded : text
+}
+
+/** What each blank of a stored fill-in answer holds, which may come as its JSON text; nothing where that is no such list. */
 export function readBlankTexts(answer: unknown = '') {
   const text = typeof answer === 'string' ? answer : JSON.stringify(answer)
   return isValidJSON(text)
-    ? parseJson<{ Answer?: string | null }[]>(text, []).map(({ Answer }) => decodeText(Answer ?? ''))
+    ? parseJson<{ Answer?: string | null }[]>(text, []).map(({ Answer }) => readBlank(String(Answer ?? '')))
     : undefined
 }
 
 /** A fill-in answer in words, "" without one; nothing where it is a written text. */
-export function describeFilledIn(text: string | undefined, blanks: BlankAnswer[] = []) {
+export function describeFilledIn(text: string | undefined, blanks: Pick<BlankAnswer, 'answer'>[] = []) {
   if (text && !readBlankTexts(text)) return
   const answers = blanks.map(({ answer }) => answer)
   return answers.some(Boolean) ? describeBlanks(answers) : ''
@@ -60,9 +64,12 @@ export const countBlanks = (stem = '') => stem.match(/\[\[\d+\]\]/g)?.length ?? 
 /** Answers that connect two things: "1-C,3-A". */
 export const joinPairs = (pairs: [Id, string][]) => pairs.map(pair => pair.join('-')).join()
 
+/** An answer to a word bank that doesn't say which blanks its letters stand in. */
+export const isBareLetters = (text: string) => /^[A-Z]+$/.test(text)
+
 /** The letter chosen for each blank of an answer like "1-C,3-A". Bare letters stand for the blanks in their order. */
 export function readWordPairs(text = '') {
-  if (/^[A-Z]+$/.test(text)) return new Map([...text].map((code, index) => [index + 1, code] as const))
+  if (isBareLetters(text)) return new Map([...text].map((code, index) => [index + 1, code] as const))
   const pairs = text.split(',').map(pair => pair.split('-') as [string, string?])
   return new Map(
     pairs.flatMap(([blank, code]) =>
@@ -74,7 +81,7 @@ export function readWordPairs(text = '') {
 /** The answer to a question with a word bank, blank by blank: "1-C,2-未作答,3-A". "" when nothing was chosen. */
 export function describeWords(text: string | null | undefined, blankCount: number) {
   if (!text || text === UNANSWERED) return ''
-  const isLetters = /^[A-Z]+$/.test(text)
+  const isLetters = isBareLetters(text)
   if (!isLetters && !text.includes('-')) return text
   const pairs = readWordPairs(text)
   if (!pairs.size) return ''
