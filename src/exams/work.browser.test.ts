@@ -496,6 +496,11 @@ const beginClassExam = () =>
 
 test('what a running class was asked is handed in when its time is over, and then solved', async () => {
   const id = await beginClassExam()
+  await onServer(server =>
+    server.speakOtherwise((path, answer) =>
+      path.toLowerCase() === '/exam/myanswerresult' ? { ...(answer as object), paper: null } : answer,
+    ),
+  )
   const dialogs = useDialogStore()
   async function open() {
     await dialogs.loadTeachingActivityDetails(id)

@@ -19,7 +19,6 @@ export interface WorkProps {
 
 /** What a paper's screen begins with. */
 export interface LoadedWork {
-  /** Its sheet may have it, too. */
   paper?: ExamPaper
   /** What has been answered before. */
   sheet?: Partial<AnswerSheetRecord>
@@ -48,10 +47,15 @@ async function loadPaper(task: TaskDetails, canAnswer = true): Loading {
   return answer?.status === 200 ? { paper: answer.data, canAnswer } : fail(answer)
 }
 
+/** What was answered to a paper, with its questions: a sheet may come without them. */
+async function addPaper(task: TaskDetails, sheet: AnswerSheetRecord, canAnswer: boolean): Loading {
+  const work = sheet.paper?.questionGroups?.length ? { paper: sheet.paper } : await loadPaper(task)
+  return typeof work === 'string' ? work : { paper: work.paper, sheet, canAnswer }
+}
+
 async function loadOwnSheet(task: TaskDetails): Loading {
   const answer = await fetchOwnSheet(task).catch(() => undefined)
-  if (answer?.status === 200 && answer.data)
-    return { sheet: answer.data, paper: task.paper, canAnswer: canGoOn(task, answer.data) }
+  if (answer?.status === 200 && answer.data) return addPaper(task, answer.data, canGoOn(task, answer.data))
   const hasNone = answer && [200, 404].includes(answer.status)
   return hasNone && isGroupTask(task) ? loadPaper(task) : fail(answer)
 }
@@ -77,15 +81,14 @@ async function loadSheet(task: TaskDetails, { resultId }: PaperResult): Loading 
   ])
   if (answer?.status !== 200) return fail(answer)
   const statistics = summary?.status === 200 ? summary.data.results : []
-  return { sheet: answer.data, paper: task.paper, canAnswer: false, statistics }
+  const work = await addPaper(task, answer.data, false)
+  return typeof work === 'string' ? work : { ...work, statistics }
 }
 
 /** An exam of the running class. `canAnswer` says whether it takes answers, `isDone` that there are some. */
 async function loadClassExam(task: TaskDetails, canAnswer: boolean, isDone: boolean): Loading {
   const own = isDone || !canAnswer ? await loadOwnSheet(task) : ''
-  if (typeof own === 'object' && (own.sheet?.paper ?? own.paper)?.questionGroups?.length)
-    return { ...own, canAnswer }
-  return loadPaper(task, canAnswer)
+  return typeof own === 'string' ? loadPaper(task, canAnswer) : { ...own, canAnswer }
 }
 
 /** Loads what fits the task: a given sheet, the user's own, or just the questions. */

@@ -55,7 +55,7 @@ export function useWork(props: WorkProps) {
   let paper: ExamPaper = {}
   /** A sheet may come without its paper. */
   function show(work: LoadedWork) {
-    paper = work.sheet?.paper ?? work.paper ?? paper
+    paper = work.paper ?? work.sheet?.paper ?? paper
     title.value = paper.title ?? ''
     canAnswer.value = work.canAnswer
     isLate.value = false
