@@ -116,7 +116,7 @@ export type GradingOptions = Partial<BlankGradingOptions>
 
 function isAccepted(accepted: string[], written: string, options: GradingOptions) {
   const simplify = (text: string) => {
-    const bare = options.isIgnoreWhiteSpace === false ? text : text.replace(/\s/g, '')
+    const bare = options.isIgnoreWhiteSpace ? text.replace(/\s/g, '') : text
     const words = options.isIgnorePunctuation ? bare.replace(/[\p{P}]/gu, '') : bare
     return options.isCaseSensitive ? words : words.toLowerCase()
   }
@@ -131,7 +131,7 @@ function getShare(question: StoredQuestion, given: QuestionAnswer, options: Grad
       isAccepted(accepted, answerList[n]?.answer ?? '', options),
     ).length
     const share = right / question.blanks.length
-    return options.isScorePerBlank === false ? Math.floor(share) : share
+    return options.isScorePerBlank ? share : Math.floor(share)
   }
   if (question.questionType === '操作题') return files.length ? 1 : 0
   if (question.questionType === '编程题') return /print|puts|cout/.test(answer) ? 1 : 0
