@@ -1,5 +1,5 @@
 import { findOwnRoom } from './bookRoles.ts'
-import { findRoom, isRoomEnded } from './classes.ts'
+import { findRoom, findSemester, isRoomEnded } from './classes.ts'
 import { getSecondsSince, isOver, isPast, now } from './dates.ts'
 import { sendTaskMessage } from './messages.ts'
 import type { Db } from '../db.ts'
@@ -159,11 +159,17 @@ export const listProgress = (
       progress: findProgress(db, { taskId: task.id, roomId, userId }),
     }))
 
-/** What a view lists as tasks: students see what they were set with their class, teachers also what it could be set. */
-export const listVisibleTasks = (db: Db, tasks: Task[], { isStaffView, isTeaching, room, visitor }: View) =>
-  tasks.filter(
+/**
+ * What a view lists as tasks: students see what they were set with their class, teachers also what it could be set: the
+ * book's tasks, its author's and their own.
+ */
+export function listVisibleTasks(db: Db, tasks: Task[], { isStaffView, isTeaching, room, visitor }: View) {
+  const teacherId = room && findSemester(db, room.semesterId).teacherId
+  const isMeant = (task: Task) =>
+    isTeaching || (room && visitor && isMeantFor(db, task, { roomId: room.id, userId: visitor.id }))
+  return tasks.filter(
     task =>
-      (isPublished(findPublication(db, task.id, room?.id)) &&
-        (isTeaching || !room || !visitor || isMeantFor(db, task, { roomId: room.id, userId: visitor.id }))) ||
-      (isStaffView && (room || task.fromType !== 'fromTeacher')),
+      (isPublished(findPublication(db, task.id, room?.id)) && isMeant(task)) ||
+      (isStaffView && (task.fromType !== 'fromTeacher' || task.userId === teacherId)),
   )
+}

@@ -94,10 +94,12 @@ export function findTask(db: Db, id: unknown) {
 export const findPublication = ({ publications }: Db, taskId: number, roomId?: number) =>
   publications.find(one => one.taskId === taskId && one.roomId === roomId)
 
-/** Sets a class all that a book's text holds. */
+/** Sets a class all that a book's text holds, and what its author has set. */
 export function publishBook(db: Db, bookId: number, roomId: number) {
-  for (const { id: taskId, fromType } of listTasksOfBook(db, bookId))
-    if (fromType === 'fromBook') db.publications.push({ taskId, roomId, publishTime: now() })
+  for (const { id: taskId, fromType } of listTasksOfBook(db, bookId)) {
+    const own = findPublication(db, taskId)
+    if (own ?? fromType === 'fromBook') db.publications.push({ publishTime: now(), ...own, taskId, roomId })
+  }
 }
 
 /** With timed publishing a class gets its task later. */
@@ -110,8 +112,13 @@ function replacePublication(db: Db, publication: Publication) {
   db.publications = [...others, publication]
 }
 
-/** Sets a class a task, or withdraws it. */
-export function publishTask(db: Db, { id: taskId, taskType }: Task, roomId: number, isNow: boolean) {
+/** Sets a class a task, or withdraws it. Without a class it is the author who does so, for the book. */
+export function publishTask(
+  db: Db,
+  { id: taskId, taskType }: Task,
+  roomId: number | undefined,
+  isNow: boolean,
+) {
   const known = findPublication(db, taskId, roomId)
   replacePublication(db, {
     ...(taskType === 'work' && { answerShow: 2 }),
@@ -127,7 +134,7 @@ export function publishTask(db: Db, { id: taskId, taskType }: Task, roomId: numb
 export function changeSettings(
   db: Db,
   taskId: number,
-  roomId: number,
+  roomId: number | undefined,
   settings: Omit<TaskSettings, 'taskId' | 'roomIds'>,
 ) {
   const known = findPublication(db, taskId, roomId)

@@ -23,11 +23,23 @@ import { findOpenActivity } from '../model/activities.ts'
 import { keepProgram, readProgram } from '../model/programs.ts'
 import { takeAnswers } from '../model/quizResults.ts'
 import { ApiError, endpoint, type Routes } from '../route.ts'
+import type { Account } from '../seed/accounts.ts'
 import { findBook } from '../model/books.ts'
 import { summarizeTask } from '../model/summarizeTask.ts'
 import { findPaper, listQuestions } from '../model/papers.ts'
 import { listStudents } from '../model/roster.ts'
 import { changeSettings, findTask, listTasksOfArticle, publishTask, readView } from '../model/tasks.ts'
+
+/** A task with the classes that are to get it. Only the book's author names none: what he sets is for the book. */
+function listTargets(db: Db, user: Account, { taskId, roomIds }: { taskId: unknown; roomIds: unknown[] }) {
+  const task = findTask(db, taskId)
+  return (roomIds.length ? roomIds.map(Number) : [undefined]).map(roomId => {
+    if (!roomId && !db.bookAuthors[task.bookId]?.includes(user.id)) throw new ApiError(400, '请先选择班级')
+    checkStaff(db, user, { bookId: task.bookId, roomId }, 'PublishTask')
+    if (roomId) checkRunning(db, roomId)
+    return { task, roomId }
+  })
+}
 
 const findTicket = ({ tickets }: Db, ticketId: unknown, userId: number) =>
   tickets.find(one => one.userId === userId && one.ticketId === Number(ticketId))
@@ -76,25 +88,13 @@ export const taskRoutes: Routes = {
   }),
 
   'POST /task/publishbytask': endpoint<typeof api.publishTaskByTask>(({ db, user, body }) => {
-    if (!body.tasks.every(({ roomIds }) => roomIds.length)) throw new ApiError(400, '请先选择班级')
-    for (const { taskId, roomIds } of body.tasks)
-      for (const roomId of roomIds.map(Number)) {
-        const task = findTask(db, taskId)
-        checkStaff(db, user, { bookId: task.bookId, roomId }, 'PublishTask')
-        checkRunning(db, roomId)
-        publishTask(db, task, roomId, body.isPublished)
-      }
+    for (const { task, roomId } of body.tasks.flatMap(one => listTargets(db, user, one)))
+      publishTask(db, task, roomId, body.isPublished)
   }),
   'POST /task/set': endpoint<typeof api.setTask>(({ db, user, body }) => {
-    for (const { taskId, roomIds, ...settings } of body.tasks) {
-      if (!roomIds.length) throw new ApiError(400, '请先选择班级')
-      for (const roomId of roomIds.map(Number)) {
-        const task = findTask(db, taskId)
-        checkStaff(db, user, { bookId: task.bookId, roomId }, 'PublishTask')
-        checkRunning(db, roomId)
+    for (const { taskId, roomIds, ...settings } of body.tasks)
+      for (const { task, roomId } of listTargets(db, user, { taskId, roomIds }))
         changeSettings(db, task.id, roomId, settings)
-      }
-    }
   }),
   'POST /task/hasScore': endpoint<typeof api.checkTaskHasScore>(({ db, body }) =>
     body.map(id => {

@@ -16,7 +16,8 @@ import { seedTasks } from './tasks.ts'
 /** How a class gets a task. That stays when the task is withdrawn, which leaves it without a `publishTime`. */
 export type Publication = {
   taskId: number
-  roomId: number
+  /** Missing: what the book's author has set, with which a new class begins. */
+  roomId?: number
   /** Ahead: the class gets it then. */
   publishTime: string | null
 } & Omit<TaskSettings, 'taskId' | 'roomIds' | 'publishTime'>

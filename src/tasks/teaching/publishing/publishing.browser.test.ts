@@ -214,3 +214,19 @@ test('after a lost answer the teacher reads and sees what has really happened', 
   await see('发布成功！')
   await expect.element(getSwitch('快速排序的一次划分')).toHaveAttribute('aria-checked', 'true')
 })
+
+test('what a book’s author publishes counts for the book, and for no class that is there already', async () => {
+  const listRooms = () =>
+    onServer(({ db }) =>
+      db.publications.flatMap(one => (one.taskId === 122150 ? (one.roomId ?? '教材') : [])),
+    )
+  const before = await listRooms()
+  useFocusStore().$reset()
+  await openScreen(TeachTask, { as: 'zhou', at: '/prepare/12/read/1221?isAuthor=true' })
+  await useFocusStore().getTaskListOfBook({ bookId: 12, from: 'prepare' })
+  const publishing = getSwitch('为什么从零开始数数')
+  await expect.element(publishing).not.toBeChecked()
+  await publishing.click()
+  await expect.element(publishing).toBeChecked()
+  expect(await listRooms()).toEqual([...before, '教材'])
+})
