@@ -67,3 +67,12 @@ test('after five wrong guesses the right SMS code is refused as well', async () 
   for (const guess of [wrong, wrong, wrong, wrong, wrong, code])
     expect((await post(server, '/account/registerorsignin', { ...newcomer, code: guess })).status).toBe(400)
 })
+
+test('a section that was read stays read in the reports when it is opened again', async () => {
+  const server = await start()
+  const readReport = () => server.callAs('lin', 'GET', '/book/report/bychapter?bookId=12')
+  await server.callAs('lin', 'POST', '/book/studylog?articleId=1211&percent=100')
+  const report = await readReport()
+  await server.callAs('lin', 'POST', '/book/studylog?articleId=1211&percent=40')
+  expect(await readReport()).toEqual(report)
+})

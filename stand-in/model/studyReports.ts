@@ -12,6 +12,7 @@ import type { Db } from '../db.ts'
 import { paged } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Room } from '../seed/classes.ts'
+import type { Reading } from '../seed/reading.ts'
 import { getBookId, listArticles, type Article } from './articles.ts'
 import { findBookRole } from './bookRoles.ts'
 import { findBook } from './books.ts'
@@ -59,15 +60,17 @@ function listSetTasks(db: Db, article: Article, student: Account, room?: Room): 
     })
 }
 
+/** Whoever opens an article again has read it all the same. */
+export const getFurthest = ({ percent = 0, furthest = percent }: Partial<Reading> = {}) => furthest
 const findPercent = ({ readings }: Db, articleId: number, userId: number) =>
-  readings.find(one => one.userId === userId && one.articleId === articleId)?.percent ?? 0
+  getFurthest(readings.find(one => one.userId === userId && one.articleId === articleId))
 
 /** An ended class keeps its report when a student begins to read the book with the next one. */
 export function closeReadings(db: Db, userId: number, bookId: number) {
   const isEndedClass = (room: Room) =>
     room.studentIds.includes(userId) && getBookOfRoom(db, room) === bookId && isRoomEnded(db, room)
   const own = db.readings.filter(one => one.userId === userId && getBookId(one.articleId) === bookId)
-  const percents = Object.fromEntries(own.map(({ articleId, percent }) => [articleId, percent]))
+  const percents = Object.fromEntries(own.map(one => [one.articleId, getFurthest(one)]))
   const seconds = findSeconds(db, userId, bookId)
   for (const { id: roomId } of db.rooms.filter(isEndedClass))
     if (!findClosed(db, userId, roomId)) db.closedReadings.push({ roomId, userId, seconds, percents })

@@ -18,6 +18,7 @@ import { watchVideo } from '../model/progress.ts'
 import { ApiError, endpoint, type Call, type Routes } from '../route.ts'
 import { addStudy } from '../model/shelf.ts'
 import { searchArticles } from '../model/searchArticles.ts'
+import { getFurthest } from '../model/studyReports.ts'
 import { readAboutSection } from '../seed/books/readTextbook.ts'
 import { findBook } from '../model/books.ts'
 import { findTask, listTasksOfBook, readView, type Task } from '../model/tasks.ts'
@@ -76,13 +77,10 @@ export const readingRoutes: Routes = {
     const { id, bookId } = findArticle(db, query.get('articleId'))
     const room = findOwnRoom(db, bookId, user)
     if (room && isRoomEnded(db, room)) return
-    const reading = {
-      userId: user.id,
-      articleId: id,
-      percent: Number(query.get('percent')),
-      time: Date.now(),
-    }
     const known = findReading(call, id)
+    const percent = Number(query.get('percent'))
+    const furthest = Math.max(percent, getFurthest(known))
+    const reading = { userId: user.id, articleId: id, percent, furthest, time: Date.now() }
     if (known) Object.assign(known, reading)
     else db.readings.push(reading)
     addStudy(db, user.id, bookId)

@@ -7,6 +7,8 @@ export interface Reading {
   userId: number
   articleId: number
   percent: number
+  /** How far it was ever read, for reports. Left out where that is `percent`. */
+  furthest?: number
   /** Milliseconds since 1970. */
   time: number
 }
