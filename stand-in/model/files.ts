@@ -54,7 +54,7 @@ function readFile(db: Db, key: string): Uint8Array<ArrayBuffer> | string {
 /** Sends a file, or the part of it that a player asks for. Every style ("!screenshow") of a picture is the picture itself. */
 export function sendFile({ db, params, query, range }: Call) {
   if (Number(query.get('until') ?? Infinity) < Date.now()) throw new ApiError(403, '下载地址已过期')
-  const key = params.rest!.replace(/!\w+$/, '')
+  const [key] = /^uploads\/[^/]+|.+/.exec(params.rest!.replace(/!\w+$/, '')) ?? [''] // a name may stand behind it
   const content = readFile(db, key)
   const name = query.get('name')
   const headers = new Headers({

@@ -22,6 +22,12 @@ const describeChat = ({ id, name, createTime, lastActiveTime }: Chat) => ({
   lastActiveTime,
 })
 
+/** Where a document lies, under the name by which its user knows it. */
+function nameDocument({ db, user }: Call, key: string) {
+  const file = db.chatFiles.find(({ fileKey, userId }) => fileKey === key && userId === user.id)
+  return `/files/${key}${file ? `/${encodeURIComponent(file.name)}` : ''}`
+}
+
 /** Whole addresses, which the assistant turns into links. */
 const completeLinks = ({ url }: Call, text: string) =>
   text.replace(/\/files\/\S+/g, path => url.origin + encodeURI(path))
@@ -112,7 +118,7 @@ export const chatRoutes: Routes = {
     if (isFirst && !input.includes('[selected_text]')) chat.name = (input || '文档审校').slice(0, 12)
     const id = Date.now()
     chat.messages.push(
-      { id, role: 'user', content: input, docList: docList.map(key => `/files/${key}`) },
+      { id, role: 'user', content: input, docList: docList.map(key => nameDocument(call, key)) },
       { id: id + 1, role: 'assistant', content: answer },
     )
     chat.lastActiveTime = now()

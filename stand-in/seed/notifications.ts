@@ -14,13 +14,13 @@ const messages = `
 75 | *资源审核通知 | 赵编辑 | 审核了你推荐的资源 | 你推荐的“栈的动画演示”已通过审核。
 98 | 申请开通 | Zentova云教材 | 发送了一条消息 | 《操作系统原理与实践》的试读申请已收到，开通后会在这里通知你。`
 
-/** Hours ago | kind | name | what else the message holds. */
+/** Hours ago | kind | name | what else the message holds. They are for lin, unless they say whose they are. */
 const courseMessages = `
 2 | 教学签到 | 签到 | {"type": "attendance", "teachingActivityId": 500}
 4 | 任务提醒 | 3.2课后练习 | {"type": 2, "action": "任务提醒", "content": "作业", "taskId": 123202, "articleId": 1232, "blockId": "b1ygb"}
 9 | 打回重做 | 反转单链表 | {"type": 3, "taskId": 122201}
 22 | 分组任务 | 为校园食堂设计排队系统 | {"type": "teamtask", "teachingActivityId": 509}
-23 | 补考通知 | 第一次小测（补考） | {"type": 4, "articleId": 1212}
+23 | 补考通知 | 第一次小测（补考） | {"type": 4, "articleId": 1212, "userId": 30}
 27 | *随堂测 | 循环队列能放几个元素 | {"type": "question", "teachingActivityId": 508}
 29 | *分组任务提醒 | 为校园食堂设计排队系统 | {"type": "teamtask", "teachingActivityId": 509}
 48 | *课堂活动 | 可能的出栈次序 | {"type": 10, "activityId": 705}

@@ -20,9 +20,9 @@ const help: HelpPageContent = {
   doc: {
     name: '使用手册',
     list: [
-      { name: '怎样阅读和做笔记', bookId: 12, articleId: 1210 },
-      { name: '怎样完成任务', bookId: 12, articleId: 1211 },
-      { name: '教师怎样备课', bookId: 12, articleId: 1220, teacherVerification: true },
+      { name: '怎样阅读和做笔记', bookId: 15, articleId: 1591 },
+      { name: '怎样完成任务', bookId: 15, articleId: 1592 },
+      { name: '教师怎样备课', bookId: 15, articleId: 1593, teacherVerification: true },
     ],
   },
   video: [{ name: '视频教程', list: [{ name: '三分钟看懂栈', url: '/files/video/stack.mp4' }] }],

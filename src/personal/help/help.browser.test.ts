@@ -15,7 +15,7 @@ test('help articles open in the reader, for those who may read them', async () =
   await page.getByText('教师怎样备课').click()
   await sees('仅供认证教师查看')
   await page.getByText('怎样完成任务').click()
-  await expect.poll(() => router.currentRoute.value.path).toBe('/reader/12/read/1211')
+  await expect.poll(() => router.currentRoute.value.path).toBe('/reader/15/read/1592')
 })
 
 test('feedback is there again when a phone has ended the page for its camera', async () => {
