@@ -1,5 +1,6 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { h } from 'vue'
 import type { AnswerSheetRecord, QuestionResult } from '@/service/api/paperRecords'
 import { closeTopmost } from '@/service/nav/useBackToClose'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
@@ -117,6 +118,7 @@ test('all kinds of answers are saved, are there again elsewhere, and are handed 
     ],
   })
   await expect.element(question(4)).toHaveTextContent('第二空：<img src=x onerror="document.title = 1">')
+  await expect.element(question(4)).toHaveTextContent('【正确答案】99；栈空')
   await expect.element(button('提交')).not.toBeInTheDocument()
 })
 
@@ -620,6 +622,14 @@ test('a question’s recording that a bad line has kept back plays at the next t
   await expect.element(page.getByText('播放失败，请稍后重试')).toBeVisible()
   await button('播放').click()
   await expect.element(button('暂停')).toBeVisible()
+})
+
+test('the recordings of two questions play side by side', async () => {
+  const file = { url: `${settings.cdnOrigin}/files/sound/A4.wav` }
+  await openScreen({ render: () => [h(AudioPlay, { file }), h(AudioPlay, { file })] })
+  await button('播放').first().click()
+  await button('播放').click()
+  await expect.poll(() => button('暂停').elements().length).toBe(2)
 })
 
 test('a solution with long lines of code can be read to their end on a phone', async () => {

@@ -128,6 +128,12 @@ test.each<[string, Partial<ExamQuestion>, Partial<QuestionResult>, Partial<Quest
   expect(encodeAnswer(group!.questions[0]!)).toMatchObject(sent)
 })
 
+test('a recording plays however its name is written', () => {
+  const names = ['听力.mp3', '听力.MP3', '听力.wav']
+  const urls = names.map(fileName => open({ fileName, fileKey: 'a' }).url)
+  expect(urls).toEqual([expect.any(String), expect.any(String), undefined])
+})
+
 test('a paper isn’t sent with one option chosen twice, or while a file is on its way', () => {
   const matching = open({ questionType: '连线题', questionOptionCnt: 4 })
   const upload = open({ questionType: '操作题' })

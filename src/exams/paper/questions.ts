@@ -103,8 +103,8 @@ export type SavedAnswer = Pick<QuestionAnswer, 'questionId' | 'answer' | 'myAnsw
 /** Without an id it has only its place in the list. */
 type SavedBlank = Partial<Pick<BlankAnswer, 'id'>> & Pick<BlankAnswer, 'answer'>
 
-export const isSound = ({ fileName, fileExt }: ExamQuestion) =>
-  fileName?.includes('.mp3') || fileExt === '.mp3'
+export const isSound = ({ fileName = '', fileExt = '' }: ExamQuestion) =>
+  /\.mp3/i.test(fileName) || /^\.mp3$/i.test(fileExt)
 
 const makeBlanks = ({ questionOptions = [], questionOptionCnt = 0 }: ExamQuestion): BlankAnswer[] =>
   questionOptions.length

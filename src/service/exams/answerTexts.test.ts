@@ -33,8 +33,13 @@ test('blanks are told one by one, the accepted answers in whatever form they com
   )
   const accepted = (code: number, markdown: string | string[]) => ({ code, content: { markdown } })
   expect(
-    describeAcceptedBlanks([accepted(1, '["栈顶","top"]'), accepted(2, '{a'), accepted(3, ['b', 'c'])]),
-  ).toBe('第一空：栈顶;top，第二空：{a，第三空：b;c')
+    describeAcceptedBlanks([
+      accepted(1, '["栈顶","top"]'),
+      accepted(2, '{a'),
+      accepted(3, ['b', 'c']),
+      accepted(4, '[1, 2]'),
+    ]),
+  ).toBe('第一空：栈顶;top，第二空：{a，第三空：b;c，第四空：[1, 2]')
 })
 
 test.each([

@@ -48,13 +48,19 @@ export function describeFilledIn(text: string | undefined, blanks: Pick<BlankAns
 export const toAnswerText = (answer: unknown = '') =>
   typeof answer === 'object' ? Object.values(answer ?? {}).join('') : String(answer)
 
-/** The accepted answers of a fill-in question, blank by blank: "第一空：栈顶;top". They come as JSON, text or list. */
+const isTextList = (list: unknown): list is string[] =>
+  Array.isArray(list) && list.every(one => typeof one === 'string')
+
+/**
+ * The accepted answers of a fill-in question, blank by blank: "第一空：栈顶;top". They come as JSON, text or list. Other lists
+ * are an answer themselves, as "[1, 2]" in Python.
+ */
 export const describeAcceptedBlanks = (entries: AnswerListEntry[], missing?: string) =>
   entries
     .map(({ code, content }) => {
       const { markdown = '' } = content ?? {}
       const accepted = typeof markdown === 'string' ? parseJson<unknown>(markdown, markdown) : markdown
-      return describeBlank(code, Array.isArray(accepted) ? accepted.join(';') : String(markdown), missing)
+      return describeBlank(code, isTextList(accepted) ? accepted.join(';') : String(markdown), missing)
     })
     .join('，')
 
