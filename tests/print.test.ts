@@ -1,5 +1,6 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
+import type { AnswerSheetRecord } from '../src/service/api/paperRecords.ts'
 import { desktop, server, visit } from './setup/visit.ts'
 
 const report = '/#/prepare/12/roomreport/student?semesterId=51'
@@ -33,6 +34,29 @@ test.each([false, true])(
     expect(faults).toEqual([])
   },
 )
+
+test('on paper the long code and the wide table of a question are whole', async () => {
+  const html = `<pre>${'x = 1; '.repeat(30)}</pre><table><tr>${'<td>数据结构与算法</td>'.repeat(12)}</tr></table>`
+  server.speakOtherwise((path, answer) => {
+    const { paper } = answer as AnswerSheetRecord
+    if (path.toLowerCase() === '/exam/myanswerresult')
+      paper!.questionGroups![0]!.questions![0]!.title = { html }
+    return answer
+  })
+  const page = await visit('/#/reader/12/work', { as: 'lin', device: desktop })
+  const task = page.getByRole('article').filter({ hasText: '3.2课后练习' })
+  await task.getByRole('button', { name: '去完成' }).click()
+  await page.locator('.question table').waitFor()
+  await page.emulateMedia({ media: 'print' })
+  await page.setViewportSize({ width: 794, height: 900 }) // A4
+  const cutOff = await page.evaluate(() =>
+    [...document.querySelectorAll('.question .stem *')].flatMap(one =>
+      one.scrollWidth > one.clientWidth && getComputedStyle(one).display === 'block' ? one.className : [],
+    ),
+  )
+  expect(cutOff).toEqual([])
+})
+
 test.each([
   ['roster of a class', 1440, '/#/room/roomdetails/201/2?semesterId=51'],
   ['report of a class', 1440, report],
