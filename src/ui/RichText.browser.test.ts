@@ -2,7 +2,9 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { openScreen } from '../../tests/setup/openScreen'
+import '../../tests/setup/pageLibraries'
 import { RichText } from './RichText'
+import TypesetText from './TypesetText.vue'
 
 test('what somebody wrote stays in its place, whatever its styles ask for', async () => {
   const html = '<p>画图</p><a href="#/" style="position: fixed; inset: 0">提交</a>'
@@ -31,6 +33,35 @@ test('samples of HTML keep their lines and spaces', async () => {
   await openScreen(RichText, { props: { html } })
   await expect.element(page.getByText('href')).toHaveClass('attr-name')
   expect(document.querySelector('pre')!.innerText).toBe(code)
+})
+
+test('a formula that comes as MathML is drawn', async () => {
+  const source = '<annotation encoding="application/x-tex">\\frac12</annotation>'
+  const html = `已知 <math><semantics><mfrac><mn>1</mn><mn>2</mn></mfrac>${source}</semantics></math> 与 x 的和`
+  await openScreen(TypesetText, { props: { html } })
+  await expect.element(page.getByRole('img', { name: '2分之1', exact: true })).toBeVisible()
+  await expect.element(page.getByText('已知')).toHaveTextContent('已知 12 与 x 的和')
+})
+
+test.each([
+  '<math><mtext><table><mglyph><style><!--</style><img title="--&gt;&lt;img src onerror=RUN&gt;"></style></table></mtext></math>',
+  '<form><math><mtext></form><form><mglyph><style></math><img src onerror="RUN"></style></form></mtext></math>',
+  '<math><annotation-xml encoding="text/html"><img src onerror="RUN"></annotation-xml></math>',
+  '<math><mtext><svg><style><img src onerror="RUN"></style></svg></mtext></math>',
+  '<math href="javascript:RUN"><mi xlink:href="java\tscript:RUN" onclick="RUN">x</mi></math>',
+  '<math><mtext>&lt;/mtext&gt;&lt;/math&gt;&lt;img src onerror="RUN"&gt;</mtext></math>',
+])('nothing runs that hides in a formula: %s', async html => {
+  const win = window as { ran?: boolean }
+  await openScreen(TypesetText, {
+    props: { html: `${html.replaceAll('RUN', 'window.ran = true')}<p>画图</p>` },
+  })
+  await expect.element(page.getByText('画图')).toBeVisible()
+  await expect.poll(() => document.querySelector('.mathjax-pending')).toBeNull()
+  for (const element of document.body.querySelectorAll('*'))
+    element.dispatchEvent(new MouseEvent('click', { bubbles: true }))
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(win.ran).toBeUndefined()
+  expect(document.querySelector('.rich-editor-content :is(img, style, [href])')).toBeNull()
 })
 
 test('an empty line within a pasted program stays', async () => {

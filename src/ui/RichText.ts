@@ -23,6 +23,12 @@ async function finish({ el }: VNode) {
     table.replaceWith(box)
     box.append(table)
   }
+  for (const formula of root.querySelectorAll('math:not(.math-tex *)')) {
+    const box = document.createElement('span')
+    box.className = 'math-tex' // browsers of old phones don't draw them
+    formula.replaceWith(box)
+    box.append(formula)
+  }
   widenCells(root)
   root.querySelectorAll('img').forEach(holdPicture)
   const samples = [...root.querySelectorAll('pre[class*="language-"]')].filter(

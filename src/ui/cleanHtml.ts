@@ -3,7 +3,8 @@ import DOMPurify from './purify'
 
 const refusedTags = (
   'script iframe frame frameset object embed applet base meta link style form template noscript noembed noframes ' +
-  'plaintext xmp svg math foreignobject animate animatetransform animatemotion set use handler listener'
+  'plaintext xmp svg foreignobject animate animatetransform animatemotion set use handler listener ' +
+  'annotation annotation-xml maction mglyph malignmark'
 ).split(' ')
 
 // a picture that has just been pasted lies in the page's memory
@@ -18,4 +19,7 @@ export const cleanHtml = (html: string) =>
     FORBID_TAGS: refusedTags,
     ADD_TAGS: tag => !refusedTags.includes(tag),
     ADD_ATTR: name => !/^on|^(srcdoc|formaction|action|ping)$/i.test(name),
+    // formulas hold no HTML: what is harmless there may be read otherwise when the result is
+    MATHML_TEXT_INTEGRATION_POINTS: {},
+    ADD_FORBID_CONTENTS: ['annotation'],
   })

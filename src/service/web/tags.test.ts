@@ -13,6 +13,7 @@ test.each([
   '<P class=MsoNormal noWrap>一</P><ul><li>二<li>三</li></ul>',
   '一<br>二</br>三<hr/><img src="a.png" alt="a<b>c"><!-- 四 -->',
   '<span class="a"style="font-family:"宋体"">引号里的引号</span>',
+  '<math><msup><mrow/><mn>2</mn></msup><mspace width="1em"/></math>',
   '<![if !supportLists]>·<![endif]><o:p></o:p><?xml:namespace prefix = o />',
 ])('%s is HTML', html => expect(keepSigns(html)).toBe(html))
 

@@ -5,9 +5,9 @@ const NAME = String.raw`(?![a-z]\s+\w[\w:.-]*[\s/>])([a-z][\w:-]*)`
 const ATTRIBUTES = String.raw`(?:(?:\s+\w[\w:.-]*)+${VALUES}|(?:\s+\w[\w:.-]*)*\s*\/?)`
 /** A "<" with all that makes it look like a tag, the beginning of a comment, or a condition of Word's. */
 const SIGN = new RegExp(`<(?:!--|(?:!\\[(?:end)?if|\\?xml:)[^<>]*>|\\/?${NAME}${ATTRIBUTES}>)?`, 'gi')
-/** They have no end. Pictures and the like have an attribute at least. */
+/** They have no end. Pictures and the like have an attribute at least. The last ones are empty parts of formulas. */
 const ENDLESS =
-  /^<(?:!\[|\?|\/?br\b|(?:col|hr|wbr)\b|(?:area|embed|img|input|link|meta|param|source|track)\s[^=]+=)/i
+  /^<(?:!\[|\?|\/?br\b|(?:col|hr|wbr)\b|(?:area|embed|img|input|link|meta|param|source|track)\s[^=]+=|m(?:space|prescripts|row|td|[ino])\b.*\/>)/is
 
 /**
  * For texts that may be HTML or plain: decides which "<" begins a tag. An element begins and ends in the text. All others
