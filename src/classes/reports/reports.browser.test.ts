@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { readKept } from '@/service/nav/keepInHistory'
-import { hold } from '../../../tests/setup/onServer'
+import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
 const tab = (name: string) => page.getByRole('tab', { name })
@@ -48,10 +48,16 @@ test('beside the book a teacher sorts students, opens one, and comes back to the
   await expect.element(listed.first()).toBeVisible()
 })
 
-test('a class of another semester opens in that semester', async () => {
+test('a class of the same name is known by its semester, and opens in that', async () => {
+  const semester = await onServer(({ db }) => {
+    db.rooms.find(({ id }) => id === 200)!.name = '软件工程1班'
+    return db.semesters.find(({ id }) => id === 50)!.name
+  })
   const { router } = await openScreen('/prepare/12/roomreport?semesterId=51', { as: 'wang', width: 1440 })
   await button('切换班级').click()
-  await page.getByText('软件工程1班（上届）').click()
+  const item = (name: string) => page.getByRole('button', { name })
+  await expect.element(item('软件工程2班')).toHaveTextContent(/^软件工程2班$/)
+  await item(semester).click()
   await expect.poll(() => readKept('roomId')).toBe(200)
   expect(router.currentRoute.value.query.semesterId).toBe('50')
 })

@@ -1,8 +1,7 @@
 import { Notify } from 'quasar'
 import { useRoute, useRouter } from 'vue-router'
 import { deleteRoom, getRoomDetails, getRoomListBySemester, type Room } from '@/service/api/rooms'
-import { deleteSemester, getSemesterListByBook } from '@/service/api/semesters'
-import { readViewer } from '@/service/book/useViewer'
+import { deleteSemester } from '@/service/api/semesters'
 import { useConfirm } from '@/service/forms/useConfirm'
 import { useFormSubmit } from '@/service/forms/useFormSubmit'
 import { useSemesterEndedGuard } from '@/service/guards/useSemesterEndedGuard'
@@ -12,6 +11,7 @@ import { rememberScreen } from '@/service/nav/rememberScreen'
 import { withFrom } from '@/service/nav/withFrom'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { queryText } from '@/service/web/queryText'
+import { listSemesters } from './listSemesters'
 
 const warn = (message: string) => void Notify.create({ type: 'warning', message })
 
@@ -34,8 +34,6 @@ export function useRoomDeletion() {
   /** What would go: undefined when it mustn't, with the reason told. */
   async function findEffect(room: Room, semesterId: Id) {
     const bookId = room.book.id
-    const { isAssistant } = readViewer(route)
-    const book = store.bookInfo // by a saved address, another one may be open
     const rooms = await listRooms(bookId, semesterId)
     if (rooms.status !== 200) return (void settle(rooms), warn('获取班级列表失败'))
     if (!rooms.data.some(({ id }) => String(id) === String(room.id))) {
@@ -45,12 +43,7 @@ export function useRoomDeletion() {
       settle(present)
       return void (await finish(room))
     }
-    const semesters = await getSemesterListByBook({
-      bookId,
-      isOld: true,
-      ...(String(book.id) === String(bookId) && book.demoRoleType && { isdemo: true }),
-      ...(isAssistant && { IsAssistant: true, userId: store.assistantUserId ?? undefined }),
-    })
+    const semesters = await listSemesters(bookId, route)
     if (semesters.status !== 200) return (void settle(semesters), warn('获取学期列表失败'))
     const { items } = semesters.data
     if (items.reduce((sum, { roomCount = 0 }) => sum + roomCount, 0) === 1)
