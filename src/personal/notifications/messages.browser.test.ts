@@ -114,6 +114,26 @@ test('messages of a class open what they are about and are read then', async () 
   await expect.poll(() => counts().slice(0, 2)).toEqual([all! - 3, course! - 3])
 })
 
+test('who repeats a course reads under each class its own messages', async () => {
+  await onServer(({ db }) => {
+    const [first] = db.courseNotifications
+    for (let id = 900; id < 940; id++)
+      db.courseNotifications.push({
+        ...first!,
+        id,
+        roomId: 200,
+        name: '去年的通知',
+        publishDate: '2099-01-01',
+      })
+  })
+  const { router } = await openScreen('/personal/classnotification/12/201', { as: 'lin' })
+  await expect.poll(() => findCard('反转单链表')).toBeTruthy() // which is on the third page
+  expect(findCard('去年的通知')).toBeUndefined()
+  await router.push('/personal/classnotification/12/200')
+  await expect.poll(() => findCard('去年的通知')).toBeTruthy()
+  expect(findCard('反转单链表')).toBeUndefined()
+})
+
 test('a handled report leads back to the very words in the text', async () => {
   const { router } = await openScreen('/personal/myerrata', { as: 'lin' })
   await expect.element(page.getByText('备注：循环条件写成了“<=”，会多执行一次。')).toBeVisible()
