@@ -74,6 +74,15 @@ test('on a phone a class opens with its tasks, and finds its students', async ()
     .toMatchObject({ studentId: '21', activeTab: 'task' })
 })
 
+test('a shadow tells that some figures lie under the last column', async () => {
+  await openScreen('/room/roomreport/201?bookId=12&tab=student', { as: 'wang', width: 1000 })
+  await expect.element(row(/林小满/)).toBeVisible()
+  const hasShadow = () => getComputedStyle(document.querySelector('td.act')!, '::before').content !== 'none'
+  await expect.poll(hasShadow).toBe(true)
+  await page.viewport(1100, 900)
+  await expect.poll(hasShadow).toBe(false)
+})
+
 test('a student’s own report keeps its mode in the address', async () => {
   const { router } = await openScreen('/reader/12/bookreport', { as: 'lin', width: 1440 })
   await tab('章节模式').click()
