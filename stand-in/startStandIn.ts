@@ -120,7 +120,7 @@ export async function startStandIn(port = 0, { db = seed(), onChange, sendSms }:
       plans.push({ call, treat })
     },
     /** Answers the next `call` like this, without carrying it out. */
-    answer(call: string, data: unknown, status: 200 | 201 = 200) {
+    answer(call: string, data: unknown, status: 200 | 201 | 400 = 200) {
       plans.push({ call, treat: async c => c.json(data, status) })
     },
     /** Until the next `reset`, says the same in other forms, as platforms do. */

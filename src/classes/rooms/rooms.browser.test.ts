@@ -31,6 +31,21 @@ test('a teacher corrects a student’s number, takes another out, and gives the 
   await expect.element(page.getByRole('heading', { name: '软件1班' })).toBeVisible()
 })
 
+test('a student with a long number can be taken out on a small tablet, too; a refusal says why', async () => {
+  await onServer(({ db }) => {
+    db.accounts.find(({ nickName }) => nickName === '吴哲宇')!.schoolNo = '202612345678260022'
+  })
+  await openScreen(address(201), { as: 'wang', width: 620 })
+  const remove = page.getByRole('row', { name: /吴哲宇/ }).getByRole('button', { name: '移除' })
+  await expect.element(remove).toBeVisible()
+  expect(remove.element().getBoundingClientRect().right).toBeLessThan(620)
+  const refusal = { errorMessage: {}, message: '该学生已交作业' }
+  await onServer((server, body) => server.answer('/room/student/remove', body, 400), refusal)
+  await remove.click()
+  await button('确认').click()
+  await expect.element(page.getByRole('dialog')).toHaveTextContent(/^提示该学生已交作业确定$/)
+})
+
 test('who was ticked before a search isn’t taken out with those chosen after it', async () => {
   await openScreen(address(201), { as: 'wang', width: 1440 })
   const box = page.getByRole('checkbox', { name: '选择周晓晴' })
