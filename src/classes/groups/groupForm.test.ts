@@ -19,9 +19,9 @@ test.each<[Partial<GroupDraft>, boolean, string | undefined]>([
 })
 
 test('a draft comes back as it was sent, and finds its classes by id before it looks at names', () => {
-  const draft: GroupDraft = { ...createGroupDraft(), ...ready, taskType: 'work', paper }
+  const draft: GroupDraft = { ...createGroupDraft(), ...ready, taskType: 'work', source: 'personal', paper }
   const sent = toGroupForm(draft, false)
-  expect(sent).toMatchObject({ paperId: '7', fromType: 'builtin', groupsPerRoom: 2, isObjective: true })
+  expect(sent).toMatchObject({ paperId: '7', fromType: 'personal', groupsPerRoom: 2, isObjective: true })
   const offered = [
     { id: 200, name: '一班' },
     { id: 201, name: '一班' },

@@ -72,6 +72,8 @@ export function readGroupTask(task: GroupTask, offered: RoomOption[]): GroupDraf
     name: task.name || draft.name,
     taskType: task.teamTaskType === 'work' ? 'work' : 'other',
     description: task.description ?? '',
+    source:
+      task.teamTaskType === 'work' && task.fromType?.toLowerCase() === 'personal' ? 'personal' : 'builtin',
     grading: readGrading(task),
     roomIds: findRoomIds(task, offered),
     groupingType: task.groupingType?.toLowerCase() === 'fixed' ? 'fixed' : 'random',

@@ -64,6 +64,18 @@ test('a class that was deleted while its task was written doesn’t keep the oth
   await expect.poll(() => router.currentRoute.value.name).toBe('ActivityRecord')
 })
 
+test('a running task can be ended, also where the platform names no classes of it', async () => {
+  await onServer(server =>
+    server.speakOtherwise((path, answer) =>
+      path === '/teaching/teamtask/509' ? { ...(answer as object), rooms: [] } : answer,
+    ),
+  )
+  await openScreen(`/group/detail/509?${term}`, { as: 'wang' })
+  await button('结束').click()
+  await button('确认').click()
+  await expect.element(page.getByText('任务已结束')).toBeVisible()
+})
+
 test('nobody seems late only because the answers of the groups could not be loaded', async () => {
   await onServer(server => server.fail('/teaching/teamtask/summary/509'))
   await openScreen(`/group/detail/509?${term}`, { as: 'wang' })
