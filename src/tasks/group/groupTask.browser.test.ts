@@ -179,10 +179,13 @@ test('who was put into another group while writing hands in for that one', async
 })
 
 test('a teacher reads who is in a group, and a phone number when it is needed', async () => {
+  await onServer(({ db }) => {
+    db.accounts.find(({ nickName }) => nickName === '周晓晴')!.nickName = '𠮷田晴'
+  })
   const members = { modelValue: true, teachingActivityId: TO_DO, groupId: 2011 }
   const { app } = await openScreen(GroupMembersDialog, { as: 'wang', props: members })
   const leader = dialog.getByRole('listitem').filter({ hasText: '组长' })
-  await expect.element(leader).toHaveTextContent('周晓晴')
+  await expect.element(leader).toHaveTextContent('𠮷𠮷田晴') // the letter stands in place of a picture, too
   await leader.getByTitle('点击查看完整手机号').click()
   await expect.element(leader.getByText('13800000021')).toBeVisible()
   await app.setProps({ groupId: 99 } as object)
