@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { page } from 'vitest/browser'
 import { useDialogStore } from '@/service/state/dialogStore'
 import { useFocusStore } from '@/service/state/focusStore'
+import { lookAway } from '../../../tests/setup/lookAway'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -116,6 +117,25 @@ test.each([
     expect(document.querySelector('.inline-html img')!.getBoundingClientRect().right).toBeLessThan(390)
   },
 )
+
+test('activities keep their kind when the list changes, also where the platform calls their ids otherwise', async () => {
+  await onServer(server =>
+    server.speakOtherwise((path, answer) => {
+      if (path !== '/activity/listAvailable') return answer
+      const { items } = answer as { items: { id: number }[] }
+      return { items: items.map(({ id: activityId, ...item }) => ({ activityId, ...item })) }
+    }),
+  )
+  await openScreen('/reader/12/activelist/顺序表/1', { as: 'lin' })
+  const vote = page.getByRole('button', { name: '这一节听懂了吗？' })
+  await expect.element(vote).toHaveTextContent('投票题')
+  const above = page.getByRole('button', { name: '表头插入要移动多少元素' })
+  await lookAway(61, () =>
+    onServer(({ db }) => void (db.activities = db.activities.filter(({ id }) => id !== 700))),
+  )
+  await expect.element(above).not.toBeInTheDocument()
+  await expect.element(vote).toHaveTextContent('投票题')
+})
 
 test('an activity of an ended class that is slow to open doesn’t come above the screen that one has gone on to', async () => {
   await onServer(({ db }) => void (db.rooms.find(({ id }) => id === 201)!.isEnded = true))

@@ -31,10 +31,11 @@ interface ClassroomActivityList {
   items: ClassroomActivityItem[]
 }
 
-/** Kinds come as numbers, too. */
+/** Kinds come as numbers, too, and ids under another name. */
 export const readItems = (sent?: { items?: ClassroomActivityItem[] }) => ({
-  items: toList<ClassroomActivityItem>(sent).map(item => ({
+  items: toList<ClassroomActivityItem & { activityId?: number }>(sent).map(({ activityId, ...item }) => ({
     ...item,
+    id: activityId ?? item.id,
     type: normalizeSlideActivityType(item.type),
   })),
 })
