@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
 
@@ -43,7 +43,12 @@ test('a draft comes back as it was left', async () => {
     activities: db.activities.slice(-1).map(({ id }) => id),
   }))
   await router.push(`/Groups?${term}&editTaskId=${activities[0]}`)
-  await expect.element(page.getByRole('combobox')).toHaveValue('3.2课后练习')
+  const paper = page.getByText('3.2课后练习') // on as many lines as it takes, unless one searches
+  await expect.element(paper).toBeVisible()
+  await page.getByRole('combobox').fill('4')
+  await expect.element(page.getByText('4.2课后练习')).toBeVisible()
+  await expect.element(paper).not.toBeInTheDocument()
+  await userEvent.keyboard('{Escape}')
   await expect.element(page.getByRole('textbox', { name: '天', exact: true })).toHaveValue('1')
 
   await page.getByText('其他', { exact: true }).click()
