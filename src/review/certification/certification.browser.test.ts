@@ -186,6 +186,7 @@ async function proveNumber() {
   await button('发送验证码').click()
   await button('我不是机器人').click()
   await expect.element(button(/^[56]\ds$/)).toBeDisabled()
+  expect(page.getByText('请输入验证码').elements()).toEqual([]) // it is on its way
   await field('验证码').fill(await onServer(({ db }) => db.smsCodes[0]!.code))
 }
 
