@@ -11,7 +11,7 @@ export async function requestSmsCode(
   purpose: Pick<SmsCodeRequest, 'type' | 'verifyToken'> = {},
   success = '短信验证码已经发送到您的手机，请在5分钟内输入。',
 ) {
-  const captcha = await passCaptcha()
+  const captcha = await passCaptcha(purpose.type === 'changePhoneBindNew' ? '人机验证失败' : undefined)
   if (!captcha) return { isSent: false, reason: '' }
   const { status, data } = await sendMobileCode({ phoneNumber, ...captcha, ...purpose, t: 0 })
   if (status !== 200) return { isSent: false, reason: '' }

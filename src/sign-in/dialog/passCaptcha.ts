@@ -17,8 +17,11 @@ declare global {
   }
 }
 
-/** Shows the captcha. Resolves with what a request has to carry, or with nothing when it wasn't passed. */
-export async function passCaptcha(): Promise<CaptchaFields | undefined> {
+/**
+ * Shows the captcha. Resolves with what a request has to carry, or with nothing when it wasn't passed. `words` are for
+ * one that can't start.
+ */
+export async function passCaptcha(words = '人机验证初始化失败'): Promise<CaptchaFields | undefined> {
   try {
     if (!window.CaptchaWidget) await loadScriptOnce(settings.captchaScript) // it didn't load with the page
     const { ret, ticket, randstr } = await new Promise<CaptchaResult>(resolve =>
@@ -26,6 +29,6 @@ export async function passCaptcha(): Promise<CaptchaFields | undefined> {
     )
     return ret === 0 ? { captcha: ticket, randstr } : undefined
   } catch {
-    Notify.create({ type: 'negative', message: '人机验证初始化失败' })
+    Notify.create({ type: 'negative', message: words })
   }
 }
