@@ -84,7 +84,8 @@ test('a notice with a picture and a file reaches the students of the chosen clas
   await open('student31', { roomNotificationId: notice!.id, readOnly: true })
   await expect.element(page.getByText('请带好电脑。')).toBeVisible()
   await expect.element(page.getByText('座位.txt')).toBeVisible()
-  await expect.element(page.getByText('发送班级')).not.toBeInTheDocument()
+  for (const label of ['发送班级', '附件'])
+    await expect.element(page.getByText(label, { exact: true })).not.toBeInTheDocument()
   await userEvent.click(document.querySelector('.notice-frame article img')!)
   await expect.poll(() => document.querySelector('.viewer-canvas img')).toBeTruthy() // a plan can be read on phones
   await userEvent.keyboard('{Escape}')
