@@ -24,7 +24,7 @@ async function choose(picker: string, name: string) {
 }
 
 test('a teacher is told all that is missing, and what is handed in waits for the reviewers', async () => {
-  const { router } = await openScreen('/personal/certification?bookId=24', { as: 'xu', width: 1440 })
+  const { app, router } = await openScreen('/personal/certification?bookId=24', { as: 'xu', width: 1440 })
   await expect.element(field('手机号')).toHaveValue('13800000013')
   await submit()
   for (const text of ['请输入您的姓名', '请选择您的专业', '请同意教师认证服务协议与隐私政策'])
@@ -36,6 +36,8 @@ test('a teacher is told all that is missing, and what is handed in waits for the
   await expect.element(field('地址')).toHaveValue('云州大道120号')
   await expect.element(page.getByText('昆明市')).toBeVisible()
   await field('院系').fill('机械学院')
+  await field('职位').fill('教研室主任')
+  await field('职称').fill('副教授')
   for (const name of ['层次', '领域']) await field(name).fill('高职')
   await page.getByPlaceholder('若无所属专业').last().fill('数控技术')
   await choose('出版社', '工匠出版社')
@@ -71,6 +73,10 @@ test('a teacher is told all that is missing, and what is handed in waits for the
   expect(application!.certificate).toBeTruthy()
   await router.push('/') // nothing is left that could get lost
   expect(router.currentRoute.value.name).toBe('Index')
+
+  app.unmount()
+  await openScreen(`/admin/teacherCert/${application!.id}`, { as: 'zhao' })
+  await expect.element(page.getByText('职务教研室主任职称副教授')).toBeVisible()
 })
 
 test('a school that nobody knows has no address of another one; a province without cities is a city', async () => {
