@@ -8,16 +8,18 @@ import { bus } from '@/service/state/bus'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { onServer } from '../../tests/setup/onServer'
+import { openScreen } from '../../tests/setup/openScreen'
 import AddBookmark from './AddBookmark.vue'
 import BookMark from './BookMark.vue'
 import BookmarkFlags from './view/BookmarkFlags.vue'
 import { useBookmarkStore } from './bookmarkStore'
 import { useContentReady } from '@/service/book/contentReady'
 import { deleteNoteOnce } from './notes/deleteNoteOnce'
+import { scrollToBlock } from './scroll/scrollToBlock'
 
 const store = useGlobalStore()
 const bookmarkStore = useBookmarkStore()
-const { updateArticleReady } = useContentReady()
+const { articleReady, updateArticleReady } = useContentReady()
 const button = (name: string) => page.getByRole('button', { name })
 const listTexts = () => bookmarkStore.bookmarks.map(({ text }) => text)
 
@@ -76,6 +78,22 @@ test('a bookmark marks the block that is being read, and a second tap takes it a
   await expect.poll(listTexts).not.toContain('[图片]')
   await expect.element(button('添加书签')).toBeVisible()
 })
+
+test.each([390, 1000, 1440])(
+  'in a window of %d px the button means the bookmark that was opened',
+  async width => {
+    await openScreen('/reader/12/read/1231', { as: 'lin', width })
+    await expect.poll(() => articleReady.value && bookmarkStore.areKnown).toBe(true)
+    const [bookmark] = bookmarkStore.bookmarks
+    const blocks = [...document.querySelectorAll<HTMLElement>('#text-wrap > :is(h2, p)')]
+    for (const block of blocks.filter(({ offsetHeight }) => offsetHeight < 40).slice(1, 4)) {
+      const startBlockId = block.dataset.blockId!
+      bookmarkStore.bookmarks = [{ ...bookmark!, articleId: 1231, startBlockId }]
+      scrollToBlock(block)
+      await expect.element(button('删除书签').first()).toBeVisible()
+    }
+  },
+)
 
 test('flags stand beside their blocks; one whose block is gone or folded has none', async () => {
   await onServer(({ db }) => {

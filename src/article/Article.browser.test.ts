@@ -138,7 +138,7 @@ test('an article opens where its reader left the book, or at the block that was 
   await goTo({ articleId: 1232, anchor })
   await whenReady()
   const getTop = () => Math.round(document.getElementById(anchor)!.getBoundingClientRect().top)
-  await expect.poll(getTop).toBe(20)
+  await expect.poll(getTop).toBe(44)
   scroll(0) // the reader goes elsewhere, and isn't taken back when the text grows
   getText().prepend(Object.assign(document.createElement('div'), { style: 'height: 500px' }))
   await pause(100)
@@ -165,7 +165,7 @@ test('who begins to read before all of a long text is there stays at their line,
   onBeginning(() => goTo({ articleId: 1233, anchor: 'late' }))
   await goTo({ articleId: 1233 })
   await whenReady()
-  await expect.poll(() => document.getElementById('late')!.getBoundingClientRect().top).toBeCloseTo(20, -1)
+  await expect.poll(() => document.getElementById('late')!.getBoundingClientRect().top).toBeCloseTo(44, -1)
 })
 
 test('what leads into a fold opens it, and who closes it at its end goes on behind it', async () => {
@@ -179,7 +179,7 @@ test('what leads into a fold opens it, and who closes it at its end goes on behi
   await whenReady()
   const getTop = (words: string) =>
     Math.round(page.getByText(words, { exact: true }).element().getBoundingClientRect().top)
-  await expect.poll(() => getTop('四十二')).toBe(20)
+  await expect.poll(() => getTop('四十二')).toBe(44)
 
   const close = page.getByText('收起').element() as HTMLElement
   close.scrollIntoView({ block: 'center' })

@@ -8,7 +8,7 @@ const readLength = (name: string) =>
 
 /** How far down in the window one begins to read, below the reader's header, px. */
 export const getReadingLine = () =>
-  readLength('--reader-header-height') + readLength('--reader-article-space') + AIR
+  readLength('--safe-top') + readLength('--reader-header-height') + readLength('--reader-article-space') + AIR
 
 /** Where the window has to stand for a block to be read from its first line. */
 const getScrollTopOf = (block: Element) => getPageTop(block) - getReadingLine()
