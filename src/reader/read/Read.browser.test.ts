@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import Article from '@/article/Article.vue'
 import { bus } from '@/service/state/bus'
@@ -62,6 +62,25 @@ test('a task chosen in the book’s list stands beside its text, and is done onc
     focusStore.getChapterTaskList(focusStore.taskListInfo, 1232).find(({ id }) => id === 123202)
   expect(task()).toMatchObject({ isCompleted: true, completeCount: 1 })
   await expect.element(column.getByText('查阅 >')).toBeVisible()
+})
+
+test('words can be selected by a mouse that lets go of them over what stands beside the text', async () => {
+  await open(1233)
+  const paragraph = document.querySelector('#text-wrap p')!
+  const { top } = paragraph.getBoundingClientRect()
+  for (const name of ['side-column', 'reader-footer', 'task-column']) {
+    if (name === 'task-column') await page.getByRole('button', { name: '任务', exact: true }).click()
+    await expect.poll(() => document.querySelector(`.${name}`), patiently).toBeTruthy()
+    const target = document.querySelector(`.${name}`)!
+    await userEvent.dragAndDrop(paragraph, target, {
+      sourcePosition: { x: 200, y: 12 },
+      targetPosition: { x: 200, y: Math.max(top - target.getBoundingClientRect().top, 0) + 12 },
+      steps: 5,
+      force: true, // it hears nothing of the mouse meanwhile
+    })
+    await expect.element(page.getByRole('button', { name: '写笔记' })).toBeVisible()
+    getSelection()!.removeAllRanges()
+  }
 })
 
 test('a text is prepared once its book has said how, or can’t say it', async () => {

@@ -9,11 +9,12 @@ function isWithinPart({ commonAncestorContainer: node }: Range) {
   return !!element?.closest(selectTextParts())
 }
 
-/** The selected text. It may end behind `root`: that of a triple click on the last paragraph does. */
+/** The selected text. It may end behind `root`, at the beginning of what follows: that of a triple click does. */
 function findRange(root: HTMLElement) {
   const selection = getSelection()
   const range = selection && !selection.isCollapsed && selection.getRangeAt(0)
-  return range && root.contains(range.startContainer) && !isWithinPart(range) ? range : null
+  if (!range || !root.contains(range.startContainer) || isWithinPart(range)) return null
+  return root.contains(range.endContainer) || !range.endOffset ? range : null
 }
 
 const isSame = (one: Range | null, other: Range | null) =>
