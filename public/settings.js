@@ -54,14 +54,16 @@ window.appSettings = {
 
   /*
    * The captcha's script has to define window.CaptchaWidget: new CaptchaWidget(appId, report).show() lets the user prove
-   * that they are no machine, and calls report({ ret: 0, ticket, randstr }); any other `ret` is a failure.
+   * that they are no machine, and calls report({ ret: 0, ticket, randstr }); any other `ret` is a failure. Without this
+   * setting it is looked for at /libs/captcha.js, which the folder dist/ doesn't have.
    */
   // captchaScript: 'https://captcha.example.cn/widget.js',
   // captchaAppId: '190000000',
 
   /*
    * The script that previews office documents has to define window.officePreview: config({ mount, url, mode,
-   * refreshToken, onHyperLinkOpen }) draws a document into `mount` and returns { setToken, ready, destroy }.
+   * refreshToken, onHyperLinkOpen }) draws a document into `mount` and returns { setToken, ready, destroy }. Without this
+   * setting nothing is looked for, and documents and slides have no preview.
    */
   // officePreviewScript: 'https://office.example.cn/preview.js',
 
