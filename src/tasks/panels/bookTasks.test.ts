@@ -8,7 +8,13 @@ const tasks: TaskDetails[] = [
   { id: 2, name: '讲义.pdf', fromType: 'fromTeacher', attributes: { type: 'file' } },
   { id: 3, name: '没有扩展名', fromType: 'fromAuthor', attributes: { type: 'reading' } },
   { id: 4, name: '括号匹配', taskType: 'code', taskSubType: 'code_program', attributes: { type: 'code' } },
-  { id: 5, name: '仿真', attributes: { type: 'code', subtype: 'code_h5' }, taskStatus: '待重做' },
+  {
+    id: 5,
+    name: '仿真',
+    attributes: { type: 'code', subtype: 'code_h5' },
+    isCompleted: true,
+    taskStatus: '待重做',
+  },
 ]
 const groups: BookTaskGroup[] = [
   { articleId: '21', articleName: '栈', items: tasks },
@@ -36,6 +42,7 @@ test.each<[TaskFilter, string[]]>([
   [{ articleId: 21, fileExt: '.doc' }, ['2']],
   [{ articleId: 21, fileExt: 'other' }, ['3,4,5']],
   [{ articleId: 21, onlyTasks: true, statu: 2 }, ['4']],
+  [{ articleId: 21, statu: 1 }, ['1']], // what was sent back isn't done
   [{ articleId: 21, source: 3 }, ['2']],
   [{ articleId: 21, onlyTasks: true, codeType: 1 }, ['1,4']],
   [{ articleId: 21, codeType: 2 }, ['5']],

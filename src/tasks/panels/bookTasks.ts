@@ -5,6 +5,7 @@ import { isArticleInChapterFilter } from '@/service/book/contents'
 import type { Id } from '@/service/http/apiTypes'
 import { takeReason } from '@/service/http/failures'
 import { useGlobalStore } from '@/service/state/globalStore'
+import { getTaskProgress } from '../card/taskActions'
 import { getFileExt } from '../fileExt'
 
 /** A book's tasks and resources of some kinds by article, or the failure that keeps them away. */
@@ -54,7 +55,7 @@ export function filterTasks(filter: TaskFilter, groups: BookTaskGroup[]) {
   const isWanted = (task: TaskDetails) =>
     (!fileExt || hasExtension(task, fileExt)) &&
     (!onlyTasks || !!task.taskType) &&
-    (!statu || !!task.isCompleted === (statu === 1)) &&
+    (!statu || getTaskProgress(task).isCompleted === (statu === 1)) &&
     (!source || task.fromType === ORIGINS[source]) &&
     (!codeType || getCodeType(task) === CODE_TYPES[codeType])
   return groups
