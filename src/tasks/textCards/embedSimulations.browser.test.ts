@@ -27,7 +27,7 @@ beforeEach(() => {
 test('simulations run in the text, or show the picture that opens them', () => {
   text.innerHTML =
     card(1, 'about:blank#no') +
-    card(2, `${location.origin}/a`) +
+    card(2, `${location.origin}/a`).replace('仿真2', '') +
     card(3, `${location.origin}/b`) +
     card(4, `${location.origin}/c`) +
     card(5, '')
@@ -36,6 +36,9 @@ test('simulations run in the text, or show the picture that opens them', () => {
   embedSimulations(text, [resource(4, { taskType: 'code' }), known])
   const [a, b, d] = ['a', 'b', 'd'].map(name => `${location.origin}/${name}`)
   expect(read()).toEqual(['作者的话', a, b, '作者的话', d])
+
+  const nameless = text.children[1] as HTMLElement
+  expect([nameless.dataset.ebookName, nameless.textContent]).toEqual(['虚拟仿真', '虚拟仿真打开']) // a click reads it
 
   const frame = text.querySelector('iframe')
   const covered: TaskDetails = { resourceId: 3, taskSubType: 'code_h5', coverKey: 'cover.png' }

@@ -37,9 +37,11 @@ function showCover(card: HTMLElement, address: string, name: string) {
 }
 
 function embed(card: HTMLElement, item?: TaskDetails) {
-  card.dataset.ebookUrl ||= (item && getTaskUrl(item)) ?? '' // a click on the card reads it, too
+  // a click on the card reads them, too
+  card.dataset.ebookUrl ||= (item && getTaskUrl(item)) ?? ''
+  card.dataset.ebookName ||= item?.name || '虚拟仿真'
   const { ebookUrl: url, ebookName } = card.dataset
-  const name = item?.name ?? ebookName ?? '虚拟仿真'
+  const name = item?.name || ebookName
   const cover = findCover(card, item)
   if (!card.querySelector('iframe, .vr_iframe')) {
     if (!url || !isWebUrl(url)) return
