@@ -308,10 +308,7 @@ test('a teacher who chooses another class goes on preparing the book for that on
   await page.locator('header').getByText('软件工程2班').waitFor()
 
   await page.goto(page.url().replace('semesterId=51', 'semesterId=50')) // the term before
-  await page.reload()
-  await page.locator('header .room').click()
-  await page.getByRole('option', { name: '软件工程1班（上届）' }).click()
-  await page.waitForRequest('**/task/listofbook?*roomId=200*')
+  await Promise.all([page.waitForRequest('**/task/listofbook?*roomId=200*'), page.reload()])
   await page.locator('header').getByText('软件工程1班（上届）').waitFor()
 })
 

@@ -89,6 +89,17 @@ test.each([
   await settleAt(await open('lin', '/reader/12/read'), '/reader/12/read/1210')
 })
 
+test.each([
+  { lastRoomId: 202, semesterId: 51, roomId: 202 },
+  { lastRoomId: 202, semesterId: 50, roomId: 200 },
+  { lastRoomId: 200, semesterId: 51, roomId: 201 },
+])('a teacher of class $lastRoomId opens an address of term $semesterId in class $roomId', async place => {
+  useGlobalStore().setRoomId(place.lastRoomId)
+  const address = `/prepare/12/resource?semesterId=${place.semesterId}`
+  await settleAt(await open('wang', address), address)
+  expect(useGlobalStore().roomId).toBe(place.roomId)
+})
+
 test('an assistant stays in the class that they come from, and by a link gets into one of the book', async () => {
   useGlobalStore().setRoomId(202)
   const address = '/prepare/12/resource?from=assistant&semesterId=51'

@@ -4,10 +4,16 @@ import type { Id } from '@/service/http/apiTypes'
 import { isReadRoute } from '@/service/nav/isReadRoute'
 import { queryText } from '@/service/web/queryText'
 
-/** A teacher stays in the class that they chose last, if it reads this book. */
-export function chooseRoom(lastRoomId: number | null, { roomId, teacherRooms }: BookInfoRecord) {
-  const isTaught = teacherRooms?.some(({ id }) => String(id) === String(lastRoomId))
-  return lastRoomId && isTaught ? lastRoomId : (roomId ?? null)
+/** A teacher stays in the class that they chose last, if it reads this book, in the term that the address may name. */
+export function chooseRoom(
+  lastRoomId: number | null,
+  { roomId, teacherRooms = [] }: BookInfoRecord,
+  semesterId: string,
+) {
+  const ofTerm = teacherRooms.filter(room => String(room.semesterId) === semesterId)
+  const find = (wanted?: number | null) =>
+    (ofTerm.length ? ofTerm : teacherRooms).find(({ id }) => String(id) === String(wanted))?.id
+  return find(lastRoomId) ?? find(roomId) ?? ofTerm[0]?.id ?? roomId ?? null
 }
 
 /** How the open book is read. */

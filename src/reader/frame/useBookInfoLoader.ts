@@ -115,7 +115,8 @@ export function useBookInfoLoader() {
     store.setBookInfo(record)
     store.setBookStatus({ isAssistant: record.isAssistant })
     // assistants come from the class that they look after, unless they follow a link
-    if (!isAssistantBook.value || !store.roomId) store.setRoomId(chooseRoom(store.roomId, record))
+    if (!isAssistantBook.value || !store.roomId)
+      store.setRoomId(chooseRoom(store.roomId, record, queryText(route.query.semesterId)))
     const roomId = store.roomId ?? record.roomId ?? null
     mode = decideMode(record)
     askForText()
