@@ -43,7 +43,7 @@ function buildAddress({ sampleId, isTeacher, ...practice }: CodePractice) {
  * Opens an exercise of the code-practice site. In a browser the page reports back through its opener; in the phone app
  * it is watched for the `student` whose task it is.
  */
-export async function openCodePractice(practice: CodePractice, student?: { task: TaskDetails; bookId: Id }) {
+export async function openCodePractice(practice: CodePractice, student?: { task: TaskDetails; bookId?: Id }) {
   if (!(await isPhoneNewEnough())) {
     Notify.create({ type: 'negative', message: '您的系统版本太低，不支持在线编程实训功能' })
     return

@@ -17,7 +17,10 @@ import { useTaskOpener } from './useTaskOpener'
 const component = { render: () => null }
 const router = createRouter({
   history: createMemoryHistory(),
-  routes: [{ path: '/reader/:bookId', name: 'ReaderRead', component }],
+  routes: [
+    { path: '/', component },
+    { path: '/reader/:bookId', name: 'ReaderRead', component },
+  ],
 })
 const { isTaskOpen, closeTaskDialog } = useTaskDialog()
 const notice = vi.spyOn(Notify, 'create').mockReturnValue(() => {})
@@ -52,6 +55,7 @@ async function load(id: number, fields: TaskDetails = {}, isPreview = false) {
     .mount(document.createElement('div'))
   return {
     gotoTaskComplete: (kind?: string) => opener.gotoTaskComplete(task, kind),
+    downloadFileHandler: opener.downloadFileHandler,
     openCodeHandler: (practice: { studentId: string; sampleId: string }) =>
       opener.openCodeHandler(practice, task),
   }
@@ -112,6 +116,15 @@ test('a downloaded file counts as read, a refused one doesn’t', async () => {
   expect(download.mock.contexts).toMatchObject([{ download: '链表画图三步法.md' }])
   await vi.advanceTimersByTimeAsync(5000)
   await vi.waitFor(() => expect(completed).toHaveBeenCalledWith({ taskId: MARKDOWN, completed: true }))
+})
+
+test('an attachment of a lesson that is open outside of its book is asked for without one', async () => {
+  await router.push('/')
+  const address = `${server.origin}/files/page/tree.html`
+  server.answer('/file/cdnsecure?roomId=201&id=7&type=AnnotationImage', address)
+  const { downloadFileHandler } = await load(MARKDOWN)
+  await downloadFileHandler({ id: 7, type: 'AnnotationImage', name: '题目.html' })
+  await vi.waitFor(() => expect(download.mock.contexts).toMatchObject([{ href: address }]))
 })
 
 test('the page leaves for an outside one when its task is recorded as done', async () => {

@@ -58,7 +58,8 @@ export function useTaskOpener({ isAuthor = false, isPreview = false }: OpenerOpt
   const { openTaskDialog } = useTaskDialog()
   const { markTextTask } = useTaskScroll()
 
-  const getBookId = () => String(route.params.bookId)
+  /** None on screens outside of a book, where a lesson's tasks may open. */
+  const getBookId = () => route.params.bookId as string | undefined
   const getPlace = () => ({ bookId: getBookId(), roomId: isAuthor ? undefined : globalStore.roomId })
   /** Whether there is something left to do, and somebody to do it. */
   const isToDo = ({ isCompleted, endTime }: TaskDetails) => !isLookedAt && !isCompleted && !isPast(endTime)
@@ -171,7 +172,8 @@ export function useTaskOpener({ isAuthor = false, isPreview = false }: OpenerOpt
     showInText?: (record: TaskDetails) => Promise<boolean>,
   ): Promise<unknown> {
     const isStillHere = rememberScreen()
-    const task = await takeOwnPaper(record, getBookId())
+    const bookId = getBookId()
+    const task = bookId ? await takeOwnPaper(record, bookId) : record
     if (!task) return
     if (task === record && (await showInText?.(task))) return // finds no place for it in another text
     if (!isStillHere()) return

@@ -26,7 +26,7 @@ export const getFileVideo = (query: FilePlace & { resourceId?: Id | null }) =>
   })
 
 /** Whether an H5 resource may run on a phone. */
-export const checkFileH5 = (query: { bookId: Id; resourceId?: Id | null; taskId?: Id | null }) =>
+export const checkFileH5 = (query: { bookId?: Id; resourceId?: Id | null; taskId?: Id | null }) =>
   requestAPI.get<{ allowMobile: boolean }>('/file/checkH5', query, { isTapped: true })
 
 /** What lets the preview service draw a document. */

@@ -37,7 +37,7 @@ export interface BusEvents {
   /** A class of the user's is in a lesson. */
   lessonBegun: []
   /** The code practice was left. */
-  taskTimeEvent: [task: { taskType: 'code'; bookId: Id }]
+  taskTimeEvent: [task: { taskType: 'code'; bookId?: Id }]
   startTimerEvent: [timer: StudyTimer]
   stopTimerEvent: [timer: StudyTimer]
 

@@ -23,7 +23,7 @@ async function isHandedIn({ id, taskStatus }: TaskDetails) {
 let endLast = () => {}
 
 /** Follows a student's code practice that opens above the phone app, until the page closes. */
-export async function watchCodePage(task: TaskDetails, bookId: Id) {
+export async function watchCodePage(task: TaskDetails, bookId?: Id) {
   const isOpen = !isPast(task.endTime) && (!task.isCompleted || task.taskStatus === '待重做')
   let isSubmitted = false
   endLast()
