@@ -64,6 +64,14 @@ test('a picture that fails after the next one was stored leaves only that one, w
   expect(document.querySelectorAll('.picture')).toHaveLength(1)
 })
 
+test('pictures of a saved record show, whether it knows them by key or by address', async () => {
+  const certKey = ['old/a.png', `${location.origin}/logo.png`]
+  const { pictures } = await openPictures({ maxImages: 5, certKey })
+  const shown = Array.from(document.querySelectorAll<HTMLImageElement>('.picture img'), ({ src }) => src)
+  expect(shown).toEqual([expect.stringMatching(/\/files\/old\/a\.png!screenshow$/), certKey[1]])
+  expect(pictures.imageUpload.value.certKey).toEqual(certKey)
+})
+
 test('a list that its owner made anew keeps what was uploaded since', async () => {
   const owned = () => ({ maxImages: 5, certKey: ['old/a.png'], certImage: [{ url: '/files/old/a.png' }] })
   const { app, pictures } = await openPictures(owned())

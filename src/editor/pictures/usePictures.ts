@@ -2,7 +2,7 @@ import { Notify } from 'quasar'
 import { computed, onBeforeUnmount, ref, watch } from 'vue'
 import type { StoredFile } from '@/service/files/sendFile'
 import { getExtension } from '@/service/files/uploadedFile'
-import { getAvatarUrl, getScreenShowUrl } from '@/service/web/imageUrl'
+import { getAvatarUrl, getPictureAddress } from '@/service/web/imageUrl'
 import { sendPicture } from './sendPicture'
 
 /** A picture or video in the uploader. */
@@ -94,7 +94,7 @@ export function usePictures(
     const length = Math.max(owned.length, keys.length)
     const paired = Array.from({ length }, (_, index) => {
       const fileKey = owned[index]?.fileKey || keys[index]
-      return { ...owned[index], fileKey, url: owned[index]?.url || getScreenShowUrl(fileKey) }
+      return { ...owned[index], fileKey, url: owned[index]?.url || getPictureAddress(fileKey ?? '') }
     })
     return isList ? paired : paired.slice(0, 1)
   }

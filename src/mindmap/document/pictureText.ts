@@ -1,4 +1,4 @@
-import { getScreenShowUrl } from '@/service/web/imageUrl'
+import { getPictureAddress } from '@/service/web/imageUrl'
 import { readFileKey } from '@/service/web/readFileKey'
 import { drawSmaller } from './drawSmaller'
 
@@ -8,7 +8,9 @@ const LONGEST_SIDE = 200
 async function readPicture(key: string) {
   const image = new Image()
   image.crossOrigin = 'anonymous'
-  image.src = `${getScreenShowUrl(readFileKey(key))}?v=${Math.random()}` // a kept copy may forbid reading it
+  const address = getPictureAddress(readFileKey(key))
+  // a kept copy may forbid reading it
+  image.src = `${address}${address.includes('?') ? '&' : '?'}v=${Math.random()}`
   await image.decode()
   return drawSmaller(image, LONGEST_SIDE)
 }
