@@ -1,4 +1,4 @@
-import { stripTags } from '@/service/book/contents'
+import { dropTags } from '@/service/book/contents'
 import { cleanHtml } from '@/ui/cleanHtml'
 import {
   createEmptyDocument,
@@ -57,7 +57,7 @@ const isWords = (data: MindMapNodeData, name: string, value: unknown): value is 
 /** A stored map as the application may show it. Throws when the text holds none. */
 export function readDocument(raw: string): MindMapDocument {
   const sent = JSON.parse(raw, function (this: MindMapNodeData, name, value: unknown) {
-    return isWords(this, name, value) ? stripTags(value).replaceAll(`<${TYPED}`, '<') : value
+    return isWords(this, name, value) ? dropTags(value).replaceAll(`<${TYPED}`, '<') : value
   }) as MindMapDocument | MindMapNode | null
   const stored = (sent && 'root' in sent ? sent : { root: sent }) as MindMapDocument // or the tree alone
   if (!stored.root?.data) throw new Error('The text holds no mind map.')
@@ -74,7 +74,7 @@ export function readDocument(raw: string): MindMapDocument {
 /** The map as it is stored. Names from the catalogue may have brought tags there, which go when it is read. */
 export const writeDocument = (map: MindMapDocument) =>
   JSON.stringify(map, function (this: MindMapNodeData, name: string, value: unknown) {
-    return isWords(this, name, value) && stripTags(value) !== value
+    return isWords(this, name, value) && dropTags(value) !== value
       ? value.replaceAll('<', `<${TYPED}`)
       : value
   })

@@ -64,7 +64,7 @@ test.each<{ what: string; stored: MindMapNodeData; shown: MindMapNodeData }>([
 })
 
 test('what readers have typed comes back as it was, tags as well', () => {
-  const text = 'if a<b and c>d: <b>粗</b> 与 <img>'
+  const text = 'if a<b and c>d: <b>粗</b> 与 <img> &nbsp;'
   const stored = writeDocument({ ...createEmptyDocument(), root: { data: { text } } })
   expect(readDocument(stored).root.data!.text).toBe(text)
 })
@@ -77,6 +77,11 @@ test('a note keeps its pictures when its words change, whatever these look like'
   expect(isPictureText(changed)).toBe(true)
   expect(readWords(changed)).toBe('<img src=x onerror=alert(1)>')
   expect(changed.match(/<img/g)).toHaveLength(1)
+})
+
+test('a picture that a note knows by its whole address comes onto the map', async () => {
+  const address = new URL('../data/marks/sign2-01.png?size=2', import.meta.url).href
+  expect(await makePictureText([address], '甲')).toContain('<img src="data:image/png')
 })
 
 test('a phone’s photo comes onto the map at the size that it needs there', async () => {

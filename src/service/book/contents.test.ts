@@ -134,4 +134,7 @@ test.each([
   ['第一章 #include <stdio.h>', '第一章 #include <stdio.h>'],
   ['2.1 <a> 标签与 <img> 标签：a<b 且 c>d', '2.1 <a> 标签与 <img> 标签：a<b 且 c>d'],
   ['2.2 <ul></ul> 与 <script src="a.js"></script>', '2.2 <ul></ul> 与 <script src="a.js"></script>'],
-])('of the name %s only the tags go', (name, text) => expect(stripTags(name)).toBe(text))
+  ['第一章&nbsp;绪论：<b>Q&amp;A</b>', '第一章 绪论：Q&A'],
+  ['&lt; 与 &amp; 是什么', '&lt; 与 &amp; 是什么'],
+  ['AT&T 与 &amp;', 'AT&T 与 &amp;'],
+])('the name %s reads %s', (name, text) => expect(stripTags(name)).toBe(text))

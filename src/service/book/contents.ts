@@ -98,8 +98,19 @@ export const listChapterEntries = (contents?: ContentsNode[] | null) =>
 /** The elements that names are written with. Others are what a name is about: "<ul></ul> 与 <ol></ol>". */
 const WRITTEN_WITH = /^(?:a|b|big|br|code|div|em|font|h\d|i|img|mark|p|s|small|span|strike|strong|su[bp]|u)$/
 
-export const stripTags = <T>(value: T) =>
-  replaceTags(value as string, (tag, name) => (WRITTEN_WITH.test(name) ? '' : tag)) as T
+export const dropTags = (text: string) =>
+  replaceTags(text, (tag, name) => (WRITTEN_WITH.test(name) ? '' : tag))
+
+/**
+ * A name as plain text. Those that come from an editor have "&nbsp;" and "&amp;" for blanks and "&". Where any other "&"
+ * stands, they are what the name is about: "&lt; 与 &amp; 是什么".
+ */
+export function stripTags<T>(name: T): T
+export function stripTags(name: unknown) {
+  if (typeof name !== 'string') return name // it may be missing
+  const text = dropTags(name)
+  return /&(?!nbsp;|amp;)/.test(text) ? text : text.replaceAll('&nbsp;', ' ').replaceAll('&amp;', '&')
+}
 
 /** The chapter's id, those of its articles, and those of the articles that its headings name, each once. */
 export function getChapterArticleIds(chapter?: ChapterNode | null): number[] {

@@ -34,6 +34,15 @@ const contents = buildContentsTree([
       { id: 'i', tagName: 'H2', text: '和 $x<y$' },
     ],
   },
+  {
+    id: 15,
+    name: '1.5 &lt; 与 &amp;',
+    parentId: 10,
+    structure: [
+      { id: 'j', tagName: 'H2', text: '1.5 &lt; 与 &amp;' },
+      { id: 'k', tagName: 'H3', text: '写法' },
+    ],
+  },
 ])
 
 test.each([
@@ -45,6 +54,7 @@ test.each([
   ['g', '1.4 a&lt;b 与树 > 头文件&lt;stdio.h&gt;'],
   ['h', '1.4 a&lt;b 与树 > <i>n</i> &lt; 2'],
   ['i', '1.4 a&lt;b 与树 > 和 <span class="math-tex">$x&lt;y$</span>'],
+  ['k', '1.5 &amp;lt; 与 &amp;amp; > 写法'],
   ['gone', ''],
 ])('the heading of block %s is found under "%s"', (blockId, path) => {
   expect(joinName(contents, blockId)).toBe(path)

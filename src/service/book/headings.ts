@@ -18,7 +18,8 @@ export function joinName(contents: ChapterNode[] | null | undefined, blockId?: I
       isSubSection && section && headingToHtml(section.text, section.version),
       headingToHtml(heading.text, heading.version),
     ].filter(Boolean)
-    return parts.filter((part, index) => part !== parts[index - 1]).join(' > ') // an article may list its own title
+    // an article may list its own title
+    return parts.filter((part, index) => stripTags(part) !== stripTags(parts[index - 1])).join(' > ')
   }
   return ''
 }
@@ -38,4 +39,4 @@ export const headingToHtml = (text: string, version?: number) =>
   version === 2 ? text : processedHeader(text).replace(FORMULA, '<span class="math-tex">$&</span>')
 
 /** The name of a chapter or article. */
-export const nameToHtml = (name: string) => headingToHtml(stripTags(name))
+export const nameToHtml = (name: string) => headingToHtml(stripTags(name).replaceAll('&', '&amp;'))
