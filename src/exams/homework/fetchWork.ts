@@ -62,8 +62,7 @@ async function loadOwnSheet(task: TaskDetails): Loading {
 
 /** Somebody's sheet, which one only reads. Teachers see how the class has answered each question, too. */
 async function loadSheet(task: TaskDetails, { resultId }: PaperResult): Loading {
-  const { activityId, teachingActivityId, isMakeup, originalTaskId, makeupExamId } = task
-  const { id = originalTaskId } = task
+  const { activityId, teachingActivityId, isMakeup, makeupExamId, originalTaskId, id = originalTaskId } = task
   const resourceId = getResourceId(task)
   const { roomId } = useGlobalStore()
   const isActivity = activityId || teachingActivityId
