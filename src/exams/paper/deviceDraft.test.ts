@@ -100,14 +100,24 @@ test('after an answer that got lost the platform may have either sheet: what was
 test('words stay in their blanks where the platform gives back their letters alone', () => {
   const title = { html: '[[1]]，[[2]]，[[3]]' }
   const questions = [{ questionId: 1, questionType: '选词填空', title }]
-  const groups = ref(openPaper({ questionGroups: [{ id: 1, name: '', questions }] }))
-  const draft = useDeviceDraft('w', groups)
-  draft.begin(true)
-  groups.value[0]!.questions[0]!.blankAnswers = { 1: 'A', 3: 'C' }
-  draft.takeAnswers()
-  draft.startLook()([{ questionId: 1, myAnswer: 'AC' }])
-  expect(draft.hasChanges.value).toBe(false)
-  expect(draft.takeAnswers().answers).toMatchObject([{ answer: '1-A,3-C' }])
+  const openWords = (myAnswer = '') => {
+    const groups = ref(
+      openPaper({ questionGroups: [{ id: 1, name: '', questions }] }, [{ questionId: 1, myAnswer }]),
+    )
+    const draft = useDeviceDraft('w', groups)
+    draft.begin(true)
+    return { ...draft, question: groups.value[0]!.questions[0]! }
+  }
+  const page = openWords()
+  page.question.blankAnswers = { 1: 'A', 3: 'C' }
+  page.takeAnswers()
+  page.startLook()([{ questionId: 1, myAnswer: 'AC' }])
+  expect(page.hasChanges.value).toBe(false)
+  page.question.blankAnswers[2] = 'B'
+  page.keep()
+  expect(openWords('AC').takeAnswers().answers).toMatchObject([{ answer: '1-A,2-B,3-C' }])
+  page.startLook()([{ questionId: 1, myAnswer: 'AC' }])
+  expect(page.describeReplaced()).toBe('') // nobody has answered elsewhere
 })
 
 test('newer answers come in without taking away what is written here, late ones where they were replaced', () => {

@@ -14,6 +14,9 @@ import {
 } from './questions'
 
 const toText = (question: PaperQuestion) => JSON.stringify(encodeAnswer(question))
+/** The same answer as some platforms give it back: of a word bank they keep the letters, not their blanks. */
+const toLetters = (text: string) =>
+  text.replace(/"answer":"[\d,A-Z-]+",("myAnswer":("[A-Z]+"))/, '"answer":$2,$1')
 
 /**
  * The answers of an open paper, beside those that the platform has. What it doesn't have yet stays on the device, by user
@@ -69,6 +72,7 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
       const found = layIn(question, answers, one => !isWritten && (!!last || !base.has(one)))
       if (found === undefined) return isAnswered(encodeAnswer(question)) ? last : text
       base.add(found)
+      if (found === toLetters(last)) return last
       if (!last || !isWritten || [last, text].includes(found)) return found
       elsewhere.push(question.num)
       return last
@@ -90,8 +94,9 @@ export function useDeviceDraft(paperKey: Id, groups: Readonly<Ref<PaperGroup[]>>
       const draft = canAnswer && device.find()
       isOwn = !!draft
       if (!draft) return
+      const known = new Set([...draft.base, ...draft.base.map(toLetters)])
       for (const [index, question] of questions.value.entries())
-        layIn(question, draft.written, () => draft.base.includes(sent[index]!))
+        layIn(question, draft.written, () => known.has(sent[index]!))
     },
     /** Lays in what was answered to the same questions on another sheet. */
     fill(answers: QuestionAnswer[] = []) {
