@@ -3,6 +3,7 @@ import type { AnswerSheetRecord, ExamQuestion, QuestionResult } from '@/service/
 import { describeAcceptedBlanks, describeFilledIn, toAnswerText } from '@/service/exams/answerTexts'
 import { normalizeUploadedFile, type UploadedFile } from '@/service/files/uploadedFile'
 import { toNumber } from '@/service/http/readForms'
+import { decodeText } from '@/service/web/decodeText'
 import { readSaved } from '../paper/openSheet'
 import { getHtml, getQuestionKind } from '../paper/questions'
 
@@ -26,10 +27,20 @@ export interface GradedQuestion {
 const isForTeacher = ({ questionType, isObjective }: ExamQuestion, isMarkedByMachine: boolean) =>
   questionType.includes('主观') || (questionType.includes('填空题') && !(isObjective && isMarkedByMachine))
 
+const BEYOND_ASCII = /[\u0080-\uffff]/
+/** Old answers are percent-encoded as a whole. Only Chinese tells them from what students type, such as "%5d" and "%20". */
+function decodeOld(text: string) {
+  const decoded = decodeText(text)
+  return BEYOND_ASCII.test(decoded) && !BEYOND_ASCII.test(text) ? decoded : text
+}
+
 function readAnswer(given: QuestionResult | undefined, isBlankList: boolean, isProgram: boolean) {
   if (!given) return { text: '', isHtml: false }
   const { myAnswer, answerList } = readSaved(given)
-  const filledIn = describeFilledIn(isBlankList ? '' : myAnswer, answerList)
+  const blanks = answerList?.map(({ id, answer }) => ({
+    answer: id === undefined ? decodeOld(answer) : answer,
+  }))
+  const filledIn = describeFilledIn(isBlankList ? '' : myAnswer, blanks)
   if (filledIn !== undefined) return { text: filledIn, isHtml: false }
   return { text: toAnswerText(given.myAnswer), isHtml: !isProgram }
 }

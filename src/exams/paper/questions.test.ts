@@ -78,7 +78,7 @@ test.each<
   },
 )
 
-const TYPED = JSON.stringify([{ Answer: '%20d' }, { Answer: '%5d' }])
+const TYPED = JSON.stringify([{ Answer: '%E4%B8%AD' }, { Answer: '%5d' }])
 const bank: Partial<ExamQuestion> = { questionType: '选词填空', title: { html: '[[1]]，[[2]]，[[3]]' } }
 test.each<[string, Partial<ExamQuestion>, Partial<QuestionResult>, Partial<QuestionAnswer>]>([
   [
@@ -91,7 +91,7 @@ test.each<[string, Partial<ExamQuestion>, Partial<QuestionResult>, Partial<Quest
     { myAnswer: TYPED },
     {
       answerList: [
-        { id: 0, answer: '%20d' },
+        { id: 0, answer: '%E4%B8%AD' },
         { id: 1, answer: '%5d' },
       ],
     },
@@ -116,8 +116,14 @@ test.each<[string, Partial<ExamQuestion>, Partial<QuestionResult>, Partial<Quest
   [
     'blanks of an answer that is written freely',
     { questionType: '填空题' },
-    { myAnswer: JSON.stringify([{ Answer: 'a<b' }, { Answer: encodeURIComponent('栈 顶') }]) },
+    { myAnswer: JSON.stringify([{ Answer: 'a<b' }, { Answer: '栈 顶' }]) },
     { answer: '第一空：a&lt;b，第二空：栈 顶' },
+  ],
+  [
+    'a list that somebody wrote',
+    { questionType: '主观题' },
+    { myAnswer: '[{"a": 1}]' },
+    { answer: '[{"a": 1}]' },
   ],
   ['as many letters as blanks', bank, { myAnswer: 'CAB' }, { answer: '1-C,2-A,3-B', myAnswer: 'CAB' }],
   ['fewer letters than blanks', bank, { myAnswer: 'AC' }, { answer: 'AC', myAnswer: 'AC' }],

@@ -1,7 +1,6 @@
 import type { WrittenText } from '../api/activityRecords'
 import type { AnswerListEntry, BlankAnswer } from '../api/paperRecords'
 import type { Id } from '../http/apiTypes'
-import { decodeText } from '../web/decodeText'
 import { parseJson } from '../web/parseJson'
 
 const UNANSWERED = '未作答'
@@ -22,18 +21,13 @@ const describeBlank = (number: Id, answer?: string | null, missing = UNANSWERED)
 export const describeBlanks = (answers: (string | null | undefined)[]) =>
   answers.map((answer, index) => describeBlank(index + 1, answer)).join('，')
 
-const BEYOND_ASCII = /[\u0080-\uffff]/
-/** Old answers are percent-encoded as a whole. Only Chinese tells them from what students type, such as "%5d" and "%20". */
-function readBlank(text: string) {
-  const decoded = decodeText(text)
-  return BEYOND_ASCII.test(decoded) && !BEYOND_ASCII.test(text) ? decoded : text
-}
-
 /** What each blank of a stored fill-in answer holds, which may come as its JSON text; nothing where that is no such list. */
 export function readBlankTexts(answer: unknown = '') {
   const text = typeof answer === 'string' ? answer : JSON.stringify(answer)
-  return isValidJSON(text)
-    ? parseJson<{ Answer?: string | null }[]>(text, []).map(({ Answer }) => readBlank(String(Answer ?? '')))
+  const blanks = isValidJSON(text) ? parseJson<{ Answer?: string | null }[]>(text, []) : []
+  // any other list is what somebody wrote
+  return blanks.some(blank => 'Answer' in blank)
+    ? blanks.map(({ Answer }) => String(Answer ?? ''))
     : undefined
 }
 
