@@ -3,4 +3,6 @@
  * "100%完成.png" or "what?.png". Some keys are encoded already, and some have a version behind them.
  */
 export const encodeKey = (key: string) =>
-  /^(?:%[\da-f]{2}|[!$&->@-~])*$/i.test(key) ? key : key.replace(/[%#]|\?(?![\w-]+=)/g, encodeURIComponent)
+  /^(?:%[\da-f]{2}|[!$&->@-~])*(?:\?[\w-]+=|$)/i.test(key)
+    ? key
+    : key.replace(/[%#]|\?(?![\w-]+=)/g, encodeURIComponent)

@@ -20,6 +20,7 @@ test.each([
   ['uploads/7_what?.png', 'uploads/7_what%3F.png'],
   ['figure/stack%3A%20A.svg', 'figure/stack%3A%20A.svg'], // it came encoded
   ['cover/12.png?v=2', 'cover/12.png?v=2'],
+  ['cover/C%23.png?v=2', 'cover/C%23.png?v=2'],
 ])('the picture with the key %s has an address that leads to it', (key, path) => {
   expect(buildImageUrl(key)).toBe(`${settings.cdnOrigin}/files/${path}`)
 })
