@@ -239,6 +239,18 @@ test('the passage of an error report flashes up, and an address that names none 
   await expect.poll(countFlashes, patiently).toBe(1)
   await expect.poll(countFlashes, patiently).toBe(0)
 
+  await goTo()
+  const place = { blockId: 'fold', parentTagName: 'P', parentIndex: 0, textOffset: 0 }
+  const source = { startMeta: place, endMeta: { ...place, textOffset: 3 }, text: '四十二' }
+  await onServer(({ db }) => {
+    const fold =
+      '<div class="cc-label"></div><div class="content-collapse" style="display: none"><p>四十二</p>'
+    const htmlBody = `<div class="content-collapse-container" data-block-id="fold">${fold}<i class="cc-collapse"></i></div></div>`
+    db.articleChanges[1233] = { htmlBody }
+  })
+  goTo = await open({ articleId: 1233 }, { location: encodeURIComponent(JSON.stringify(source)) })
+  await expect.element(page.getByText('四十二'), patiently).toBeVisible()
+
   for (const location of ['%E0%A4%A', '{"startMeta":1}', 'null']) {
     await goTo()
     goTo = await open({ articleId: 1232 }, { location })

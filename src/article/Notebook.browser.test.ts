@@ -70,6 +70,26 @@ test('quoted code has the lines and brackets that the reader marked; only formul
   expect([...quote.querySelectorAll('.math-tex')].map(formula => formula.textContent)).toEqual(['\\(n^2\\)'])
 })
 
+test('“跳转” opens the fold in which the marked words stand, and shows them', async () => {
+  await onServer(({ db }) => {
+    const place = { blockId: 'fold', parentTagName: 'P', parentIndex: 60, textOffset: 0 }
+    const note = db.notes.find(({ body }) => body.includes('对应 ++top'))!
+    const location = JSON.stringify({
+      startMeta: place,
+      endMeta: { ...place, textOffset: 3 },
+      text: '四十二',
+    })
+    Object.assign(note, { startBlockId: 'fold', endBlockId: 'fold', text: '四十二', location })
+    const htmlBody = `<div class="content-collapse-container" data-block-id="fold"><div class="cc-label">证明</div>
+      <div class="content-collapse" style="display: none">${'<p>先证必要性</p>'.repeat(60)}<p>四十二</p><div class="cc-collapse">收起</div></div></div>`
+    db.articleChanges[note.articleId] = { htmlBody }
+  })
+  await openScreen('/reader/12/notebook', { as: 'lin', width: 1440 })
+  await card('对应 ++top').click()
+  await button('跳转').click()
+  await expect.element(page.getByText('四十二'), { timeout: 5000 }).toBeInViewport()
+})
+
 test('in the sheet, the list begins with the open article’s notes', async () => {
   await openScreen(Notebook, { as: 'lin', at: '/reader/12/read/1232', props: { articleId: '1232' } })
   await expect.element(card('对应 ++top')).toBeVisible()

@@ -95,3 +95,10 @@ export function findPassage(
   }
   return findWords(formerPlaces, text)
 }
+
+/** The element in which a stored passage begins. Old ones may lack their ends. */
+export function findBeginning(root: HTMLElement, source: Partial<HighlightSource>) {
+  if (!source.startMeta || !source.endMeta || !source.text) return
+  const passage = findPassage(source as HighlightSource, indexBlocks(root))
+  return passage && getSelectedParts(passage)[0]?.node.parentElement
+}

@@ -3,6 +3,7 @@ import { useRoute } from 'vue-router'
 import type { HighlightSource, NoteRecord } from '@/service/api/articles'
 import type { Visit } from '@/service/book/textPart'
 import type { Id } from '@/service/http/apiTypes'
+import { unfold } from '@/service/nav/unfold'
 import { settle } from '@/service/http/failures'
 import { tryLater } from '@/service/http/tryLater'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -10,10 +11,12 @@ import { getLineClass } from '@/service/tables/highlights'
 import { createUuid } from '@/service/web/createUuid'
 import { parseJson } from '@/service/web/parseJson'
 import { queryText } from '@/service/web/queryText'
+import { holdElement } from '@/ui/holdPlace'
 import { useWhenShownAgain } from '@/ui/useWhenShownAgain'
 import { copySource } from '../highlight/anchor'
 import { askForMarks } from '../highlight/askForMarks'
 import { useHighlightManager } from '../highlight/manager'
+import { getReadingLine } from '../scroll/scrollToBlock'
 
 const FLASH_MS = 1000
 
@@ -82,6 +85,8 @@ export function useArticleMarks(place: { articleId: Id }, text: Readonly<Ref<HTM
     const passage = readPassage(queryText(route.query.location))
     if (!passage) return
     highlights.renderFromSource(['high-errata'], passage)
+    const [first] = highlights.getDoms(passage.id)
+    if (first && !first.getClientRects().length) holdElement(text.value!, unfold(first), getReadingLine())
     setTimeout(() => visit.aborted || globalStore.highlighter.remove?.(passage.id), FLASH_MS)
   }
 

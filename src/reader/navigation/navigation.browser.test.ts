@@ -114,6 +114,24 @@ test('a hit lights up in the text for three seconds', async () => {
   expect(getText().innerHTML).toBe(html)
 })
 
+test('a hit in a closed fold of another article lights up there', async () => {
+  await onServer(({ db, answer }) => {
+    const htmlBody = `<div class="content-collapse-container" data-block-id="fold"><div class="cc-label">证明</div>
+      <div class="content-collapse" style="display: none"><p>得四十二</p><div class="cc-collapse">收起</div></div></div>`
+    db.articleChanges[1231] = { htmlBody }
+    const items = [{ blockId: 'fold', fragment: '得<em>四十二</em>' }]
+    answer('/book/search', [{ articleId: 1231, name: '3.1', count: 1, items }])
+  })
+  await open(SearchBook, 1232)
+  await page.getByPlaceholder('搜索内容').fill('四十二')
+  await userEvent.keyboard('{Enter}')
+  await page.getByRole('button', { name: '得四十二' }).click()
+  await expect
+    .poll(() => getText().querySelector<HTMLElement>('.mark-bg')?.style.background, patiently)
+    .toBeTruthy()
+  expect(getText().querySelector('.mark-bg')!.getClientRects()).toHaveLength(1)
+})
+
 test('only the latest search counts, and long ones aren’t sent', async () => {
   await open(SearchBook, 1232)
   const search = async (words: string) => {

@@ -10,10 +10,10 @@ const AIR = 80
 let timer: ReturnType<typeof setTimeout>
 
 /**
- * Marks a keyword in an article for a moment, and shows one of its places: the `index`th in its block. A keyword that
+ * Marks a keyword in an article for a moment, and gives one of its places: the `index`th in its block. A keyword that
  * stands in a card isn't marked, so there the block has to do.
  */
-export function searchText(text: HTMLElement, keyword: string, blockId: string, index: number) {
+export function markHit(text: HTMLElement, keyword: string, blockId: string, index: number) {
   clearTimeout(timer)
   unmarkWords(text)
   const block = findBlock(blockId, text)
@@ -21,7 +21,11 @@ export function searchText(text: HTMLElement, keyword: string, blockId: string, 
   const hit = hits[Math.min(index, hits.length - 1)]
   for (const mark of hit ?? []) mark.style.background = '#ff9632'
 
-  const target = hit?.[0] ?? block
-  if (target) window.scrollTo({ top: getPageTop(unfold(target)) - AIR, behavior: 'instant' })
   timer = setTimeout(unmarkWords, SHOWN_MS, text)
+  return hit?.[0] ?? block
+}
+
+export function searchText(...hit: Parameters<typeof markHit>) {
+  const place = markHit(...hit)
+  if (place) window.scrollTo({ top: getPageTop(unfold(place)) - AIR, behavior: 'instant' })
 }

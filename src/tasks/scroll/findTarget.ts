@@ -5,6 +5,8 @@ export interface Target {
   blockId?: string
   taskId?: Id
   resourceId?: Id
+  /** Finds what has no id of its own, such as some words of the block. */
+  find?: (text: HTMLElement) => Element | null | undefined
 }
 
 /** A sound's element shows nothing itself: its card does. */
@@ -14,15 +16,16 @@ const getCard = (element: Element) =>
 const isShown = (element: Element) => element.getClientRects().length > 0
 
 /** Where a task or resource is met in the text: at its card, else at its block. Folds around it open. */
-export function findTarget(text: Element, { taskId, resourceId, blockId }: Target) {
-  const find = (name: string, value?: Id) =>
+export function findTarget(text: HTMLElement, { taskId, resourceId, blockId, find }: Target) {
+  const findByData = (name: string, value?: Id) =>
     value ? text.querySelector(`[data-${name}="${CSS.escape(String(value))}"]`) : null
   const found = [
-    find('task-id', taskId),
-    ...['resource-id', 'resourcesid', 'ebook-resourceid'].map(name => find(name, resourceId)),
-    find('block-id', blockId),
+    find?.(text),
+    findByData('task-id', taskId),
+    ...['resource-id', 'resourcesid', 'ebook-resourceid'].map(name => findByData(name, resourceId)),
+    findByData('block-id', blockId),
   ]
-    .filter(element => element !== null)
+    .filter(element => !!element)
     .map(getCard)
   const places = found.map(unfold)
   return found.find(isShown) ?? places.at(-1)
