@@ -139,7 +139,8 @@ test('what was typed stays, also where the platform numbers blanks from 0 and gi
           : myAnswer.replaceAll(/\d-|,/g, ''),
       })
       const questionGroups = [choices, { ...filledIn, questions }, ...groups]
-      return { ...sheet, paper: { ...paper, questionGroups }, answers: answers.map(toText) }
+      const isMarked = /submit/i.test(path) // then it lacks the questions
+      return { ...sheet, paper: isMarked ? {} : { ...paper, questionGroups }, answers: answers.map(toText) }
     }),
   )
   const { app } = await openHomework()

@@ -53,9 +53,9 @@ export function useWork(props: WorkProps) {
   })
 
   let paper: ExamPaper = {}
-  /** A sheet may come without its paper. */
+  /** A sheet may come without its paper, or without the questions in it. */
   function show(work: LoadedWork) {
-    paper = work.paper ?? work.sheet?.paper ?? paper
+    paper = [work.paper, work.sheet?.paper].find(one => one?.questionGroups?.length) ?? paper
     title.value = paper.title ?? ''
     canAnswer.value = work.canAnswer
     isLate.value = false
