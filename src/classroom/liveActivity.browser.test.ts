@@ -273,15 +273,21 @@ test('in a lesson students hear of the slides’ questions, also after a gap in 
   expect(document.querySelector('.option.wrong')).toBeNull() // what was never sent is no answer
 })
 
-test('a question that is still to begin can be answered from its start on', async () => {
-  await enter()
-  const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })
+/** Begins an activity whose start is still to come. */
+async function beginLater(form: object) {
+  const id = await begin({ ...form, duration: 600 })
   const soon = Date.now() + 60_000
   await onServer(
     ({ db }, id, startTime) => void (db.activities.find(one => one.id === id)!.startTime = startTime),
     id,
     new Date(soon).toISOString(),
   )
+  return { id, soon }
+}
+
+test('a question that is still to begin can be answered from its start on', async () => {
+  await enter()
+  const { id, soon } = await beginLater({ type: 'Question', name: '插入', questionId: 1 })
   await button('去完成').click()
   await expect.element(button('提交')).toBeVisible()
   const isWaiting = () => {
@@ -291,6 +297,18 @@ test('a question that is still to begin can be answered from its start on', asyn
   await expect.poll(isWaiting).toBe(true)
   useDialogStore().changeTimes({ teachingActivityId: id }, { startTimestamp: 1, endTimestamp: soon / 1000 })
   await expect.poll(isWaiting).toBe(false)
+})
+
+test('an exam that is still to begin shows its paper from its start on', async () => {
+  await enter()
+  const { id, soon } = await beginLater({ type: 'Exam', name: '随堂测', paperId: '832726' })
+  await button('去完成').click()
+  await expect.element(page.getByText('数据加载中...')).toBeVisible()
+  await new Promise(resolve => setTimeout(resolve, 500)) // it would be there by now
+  expect(page.getByRole('radio').elements()).toEqual([])
+  useDialogStore().changeTimes({ teachingActivityId: id }, { startTimestamp: 1, endTimestamp: soon / 1000 })
+  await page.getByRole('radio').first().click()
+  await expect.element(button('提交')).toBeVisible()
 })
 
 test('who has enlarged a picture is told of an activity, and finds the picture again', async () => {

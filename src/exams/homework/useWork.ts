@@ -52,6 +52,12 @@ export function useWork(props: WorkProps) {
     return isShown && !canAnswer.value ? sheet.value.score : undefined
   })
 
+  /** An exam in class may be opened before it begins. Its paper waits. */
+  const whenBegun = new Promise<void>(resolve => {
+    const isEarly = () => !!activity.value && dialogs.isPreparing
+    watch(isEarly, isWaiting => isWaiting || resolve(), { immediate: true })
+  })
+
   let paper: ExamPaper = {}
   /** A sheet may come without its paper, or without the questions in it. */
   function show(work: LoadedWork) {
@@ -81,6 +87,7 @@ export function useWork(props: WorkProps) {
     isLoading.value = true
     await Promise.all([whenSaved(), syncTime()]) // a deadline decides whether it can be answered
     failure.value = await refresh()
+    await whenBegun
     isLoading.value = false
   }
   void load()
