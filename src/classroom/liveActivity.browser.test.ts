@@ -395,6 +395,20 @@ test('each check-in begins anew in its teacher’s way, whatever the last one ha
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
+test('who closes a check-in while it is being sent learns all the same that it has arrived', async () => {
+  await enter()
+  const { code } = await beginCheckIn()
+  await button('去完成').click()
+  await button('输入签到码').click()
+  await page.getByLabelText('签到码', { exact: true }).fill(code)
+  const release = await hold('/teaching/attendance/submit')
+  await button('提交签到').click()
+  await button('取消').click()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await release()
+  await button('好的').click()
+})
+
 test('an answer that arrived counts as submitted, even if word of it got lost', async () => {
   await enter()
   const id = await begin({ type: 'Question', name: '插入', questionId: 1, duration: 600 })

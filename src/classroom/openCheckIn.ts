@@ -25,11 +25,6 @@ function showCard(card: { status: string; time?: string }) {
     onClose: () => dialog.update({ isShowAttendanceStatus: false }),
   })
 }
-function showResult(answer: { status: string; checkTime?: string }) {
-  const card = readCheckIn(answer)
-  showCard(card)
-  if (card.status !== 'finished') Notify.create({ type: 'positive', message: '签到成功' })
-}
 
 /**
  * Lets the user check in to an attendance that runs, or shows that this has been done or missed. `state` is the
@@ -45,6 +40,16 @@ export async function openCheckIn(id: Id, state?: string, isWanted = () => true)
   if (hasCheckedIn(status)) showCard(readCheckIn({ status, checkTime }))
   else if (!isRunning) showCard(readCheckIn({ status: 'absent' }))
   else if (state && !useUserStore().isStudent) showCard({ status: 'inprogress' })
-  else show(AttendanceCheckInDialog, { teachingActivityId: id, onSuccess: showResult })
+  else {
+    const dialog = show(AttendanceCheckInDialog, {
+      teachingActivityId: id,
+      onSuccess(result: { status: string; checkTime?: string }) {
+        const card = readCheckIn(result)
+        // the user may have closed it since, and be elsewhere or at the next check-in
+        if (isStillHere() && (!shown || shown === dialog)) showCard(card)
+        if (card.status !== 'finished') Notify.create({ type: 'positive', message: '签到成功' })
+      },
+    })
+  }
   return true
 }
