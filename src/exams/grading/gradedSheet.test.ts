@@ -34,7 +34,7 @@ test('answers arrive as they were written, and points as they were given', () =>
         answerList: [{ code: 1, content: { markdown: '["栈顶","top"]' } }],
       }),
       given(3, {
-        myAnswer: JSON.stringify([{ Answer: encodeURIComponent('满100%') }, { Answer: '%20d' }, {}]),
+        myAnswer: JSON.stringify([{ Answer: encodeURIComponent('满100%') }, { Answer: '%5d %E4%B8%AD' }, {}]),
       }),
       given(4, { myAnswer: '<p>画图</p>', score: 0, comment: '再想想' }),
     ],
@@ -45,7 +45,10 @@ test('answers arrive as they were written, and points as they were given', () =>
     solution: { text: '第一空：栈顶;top' },
     score: undefined,
   })
-  expect(written!.answer).toEqual({ text: '第一空：满100%，第二空：%20d，第三空：未作答', isHtml: false })
+  expect(written!.answer).toEqual({
+    text: '第一空：满100%，第二空：%5d %E4%B8%AD，第三空：未作答',
+    isHtml: false,
+  })
   expect(essay).toMatchObject({ answer: { text: '<p>画图</p>', isHtml: true }, score: 0, comment: '再想想' })
 })
 

@@ -27,11 +27,10 @@ export interface GradedQuestion {
 const isForTeacher = ({ questionType, isObjective }: ExamQuestion, isMarkedByMachine: boolean) =>
   questionType.includes('主观') || (questionType.includes('填空题') && !(isObjective && isMarkedByMachine))
 
-const BEYOND_ASCII = /[\u0080-\uffff]/
 /** Old answers are percent-encoded as a whole. Only Chinese tells them from what students type, such as "%5d" and "%20". */
 function decodeOld(text: string) {
   const decoded = decodeText(text)
-  return BEYOND_ASCII.test(decoded) && !BEYOND_ASCII.test(text) ? decoded : text
+  return /^[\w%.!~*'()-]+$/.test(text) && /[\u0080-\uffff]/.test(decoded) ? decoded : text
 }
 
 function readAnswer(given: QuestionResult | undefined, isBlankList: boolean, isProgram: boolean) {
