@@ -44,6 +44,7 @@ test('a student with a long number can be taken out on a small tablet, too; a re
   await remove.click()
   await button('确认').click()
   await expect.element(page.getByRole('dialog')).toHaveTextContent(/^提示该学生已交作业确定$/)
+  await button('确定').click()
 })
 
 test('who was ticked before a search isn’t taken out with those chosen after it', async () => {
