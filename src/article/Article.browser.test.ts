@@ -269,6 +269,16 @@ async function openAsBook() {
   return goTo
 }
 
+test('the number of the last printed page needs no page of its own', async () => {
+  await onServer(({ db, answer }) => {
+    const page = '<p style="height: 650px">一页</p>'
+    db.articleChanges[1232] = { htmlBody: `${page}${page}<div class="ebook-page" data-page="7"></div>` }
+    answer('/book/text/resources', [])
+  })
+  await openAsBook()
+  await expect.poll(() => globalStore.turnPageData.lastPage).toBe(true)
+})
+
 test('as an opened book, the text is turned page by page', async () => {
   const goTo = await openAsBook()
 
