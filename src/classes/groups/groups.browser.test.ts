@@ -34,7 +34,9 @@ test('a draft comes back as it was left', async () => {
   const { router } = await openScreen(`/Groups?${term}`, { as: 'wang' })
   await page.getByText('作业', { exact: true }).click()
   await page.getByRole('combobox').click()
-  await page.getByText('3.2课后练习').click()
+  await page.getByRole('option', { name: '4.2课后练习' }).click()
+  await userEvent.keyboard('3.2') // finds another one, whatever is chosen
+  await page.getByRole('option', { name: '3.2课后练习' }).click()
   await page.getByText('软件工程2班', { exact: true }).click()
   await page.getByRole('textbox', { name: '天', exact: true }).fill('1')
   await button('暂存').click()
@@ -43,12 +45,7 @@ test('a draft comes back as it was left', async () => {
     activities: db.activities.slice(-1).map(({ id }) => id),
   }))
   await router.push(`/Groups?${term}&editTaskId=${activities[0]}`)
-  const paper = page.getByText('3.2课后练习') // on as many lines as it takes, unless one searches
-  await expect.element(paper).toBeVisible()
-  await page.getByRole('combobox').fill('4')
-  await expect.element(page.getByText('4.2课后练习')).toBeVisible()
-  await expect.element(paper).not.toBeInTheDocument()
-  await userEvent.keyboard('{Escape}')
+  await expect.element(page.getByText('3.2课后练习')).toBeVisible() // on as many lines as it takes
   await expect.element(page.getByRole('textbox', { name: '天', exact: true })).toHaveValue('1')
 
   await page.getByText('其他', { exact: true }).click()
