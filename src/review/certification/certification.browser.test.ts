@@ -186,13 +186,16 @@ async function fillIn(phoneNumber: string) {
   await userEvent.upload(page.getByLabelText('上传证件照'), photo)
   await agree()
 }
-async function proveNumber() {
+async function askForCode() {
   onTestFinished(async () => void (await logoutAccount()))
   settings.captchaScript = `${await onServer(server => server.origin)}/libs/captcha.js`
   await button('发送验证码').click()
   await button('我不是机器人').click()
   await expect.element(button(/^[56]\ds$/)).toBeDisabled()
   expect(page.getByText('请输入验证码').elements()).toEqual([]) // it is on its way
+}
+async function proveNumber() {
+  await askForCode()
   await field('验证码').fill(await onServer(({ db }) => db.smsCodes[0]!.code))
 }
 
@@ -216,8 +219,6 @@ test('a guest scans the link of a school, and is signed in by applying', async (
   await fillIn('1390000888')
   await expect.element(button('发送验证码')).toBeDisabled()
   await field('手机号').fill('13900008888')
-  await submit()
-  await expect.element(page.getByText('请输入验证码')).toBeVisible()
   await proveNumber()
   await submit()
   await expect.element(page.getByText('您的认证申请正在审核中！')).toBeVisible()
@@ -229,6 +230,15 @@ test('a guest scans the link of a school, and is signed in by applying', async (
 })
 
 const invitation = '/personal/certification?code=SJJG2026&type=threeinone'
+
+test('a guest who has asked for a code and sends the form without it is told so', async () => {
+  await openScreen(invitation, { width: 1440 })
+  await field('手机号').fill('13900008888')
+  await askForCode()
+  await submit()
+  await expect.element(field('姓名')).toHaveFocus() // which is missing, too
+  await expect.element(page.getByText('请输入验证码')).toBeVisible()
+})
 
 test('a guest who is invited to a book applies for it together with the certification', async () => {
   await openScreen(invitation, { width: 1440 })
