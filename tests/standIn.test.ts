@@ -70,7 +70,8 @@ test('after five wrong guesses the right SMS code is refused as well', async () 
 
 test('a section that was read stays read in the reports when it is opened again', async () => {
   const server = await start()
-  const readReport = () => server.callAs('lin', 'GET', '/book/report/bychapter?bookId=12')
+  const readReport = async () =>
+    (await server.callAs('lin', 'GET', '/book/report/bychapter?bookId=12')).readingProgress
   await server.callAs('lin', 'POST', '/book/studylog?articleId=1211&percent=100')
   const report = await readReport()
   await server.callAs('lin', 'POST', '/book/studylog?articleId=1211&percent=40')
