@@ -68,13 +68,14 @@ test('words can be selected by a mouse that lets go of them over what stands bes
   await open(1233)
   const paragraph = document.querySelector('#text-wrap p')!
   const { top } = paragraph.getBoundingClientRect()
-  for (const name of ['side-column', 'reader-footer', 'task-column']) {
+  for (const name of ['reader-header', 'side-column', 'reader-footer', 'task-column']) {
     if (name === 'task-column') await page.getByRole('button', { name: '任务', exact: true }).click()
     await expect.poll(() => document.querySelector(`.${name}`), patiently).toBeTruthy()
-    const target = document.querySelector(`.${name}`)!
+    const target = document.querySelector<HTMLElement>(`.${name}`)!
+    const beside = top - target.getBoundingClientRect().top + 12
     await userEvent.dragAndDrop(paragraph, target, {
       sourcePosition: { x: 200, y: 12 },
-      targetPosition: { x: 200, y: Math.max(top - target.getBoundingClientRect().top, 0) + 12 },
+      targetPosition: { x: 200, y: Math.min(Math.max(beside, 12), target.offsetHeight - 12) },
       steps: 5,
       force: true, // it hears nothing of the mouse meanwhile
     })
