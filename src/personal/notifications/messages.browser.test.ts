@@ -135,10 +135,17 @@ test('who repeats a course reads under each class its own messages', async () =>
 })
 
 test('a handled report leads back to the very words in the text', async () => {
+  await onServer(server =>
+    server.speakOtherwise((path, answer) =>
+      path === '/errata/list' // names may be HTML
+        ? JSON.parse(JSON.stringify(answer).replaceAll('2.1　', '2.1&nbsp;<b></b>'))
+        : answer,
+    ),
+  )
   const { router } = await openScreen('/personal/myerrata', { as: 'lin' })
   await expect.element(page.getByText('备注：循环条件写成了“<=”，会多执行一次。')).toBeVisible()
   await expect.element(page.getByText('已拒绝')).toBeVisible()
-  await page.getByRole('link', { name: '《数据结构与算法基础》2.1', exact: false }).click()
+  await page.getByRole('link', { name: '《数据结构与算法基础》2.1 顺序表' }).click()
   await expect.poll(() => router.currentRoute.value.path).toMatch(/^\/reader\/12\/read\/1221\/\w+/i)
   await expect.element(page.getByText('边界写错一个等号').first()).toBeVisible()
 })
