@@ -93,11 +93,13 @@ test.each([
   { lastRoomId: 202, semesterId: 51, roomId: 202 },
   { lastRoomId: 202, semesterId: 50, roomId: 200 },
   { lastRoomId: 200, semesterId: 51, roomId: 201 },
+  { lastRoomId: 204, semesterId: 0, roomId: 204, query: '' }, // a class without a term
 ])('a teacher of class $lastRoomId opens an address of term $semesterId in class $roomId', async place => {
-  useGlobalStore().setRoomId(place.lastRoomId)
-  const address = `/prepare/12/resource?semesterId=${place.semesterId}`
-  await settleAt(await open('wang', address), address)
-  expect(useGlobalStore().roomId).toBe(place.roomId)
+  const { lastRoomId, semesterId, roomId, query = `?semesterId=${semesterId}` } = place
+  useGlobalStore().setRoomId(lastRoomId)
+  const router = await open('wang', `/prepare/12/resource${query}`)
+  await settleAt(router, `/prepare/12/resource?semesterId=${semesterId}`)
+  expect(useGlobalStore().roomId).toBe(roomId)
 })
 
 test('an assistant stays in the class that they come from, and by a link gets into one of the book', async () => {

@@ -76,7 +76,7 @@ export function useBookInfoLoader() {
   /** The term that the address names, or that of the class that was chosen outside of the book. */
   function findSemester({ teacherRooms, semesterId }: BookInfoRecord) {
     const room = teacherRooms?.find(({ id }) => String(id) === String(store.roomId))
-    return queryText(route.query.semesterId) || room?.semesterId || semesterId
+    return queryText(route.query.semesterId) || (room?.semesterId ?? semesterId) // 0 is that of classes without one
   }
   function decideMode(record: BookInfoRecord): ReadingMode {
     const isTeacherBook = isTeacherView({
