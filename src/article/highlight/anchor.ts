@@ -96,9 +96,9 @@ export function findPassage(
   return findWords(formerPlaces, text)
 }
 
-/** The element in which a stored passage begins. Old ones may lack their ends. */
+/** The element in which a stored passage begins. Old ones may lack their ends; outside of blocks any article may have it. */
 export function findBeginning(root: HTMLElement, source: Partial<HighlightSource>) {
-  if (!source.startMeta || !source.endMeta || !source.text) return
+  if (!source.startMeta?.blockId || !source.endMeta || !source.text) return
   const passage = findPassage(source as HighlightSource, indexBlocks(root))
   return passage && getSelectedParts(passage)[0]?.node.parentElement
 }
