@@ -21,7 +21,7 @@ const get = async <T = Answer>(userName: string, path: string) =>
 const post = async <T = Answer>(userName: string, path: string, body: object = {}) =>
   (await server.callAs(userName, 'POST', path, body)) as unknown as T
 
-const LONG_AGO = '2026-01-01T08:00:00'
+const LONG_AGO = '2000-01-01T08:00:00'
 const CLASS = 201 // lin's
 const answer = ({ questionGroups = [] }: ExamPaper, text: string) =>
   questionGroups.flatMap(({ questions = [] }) =>

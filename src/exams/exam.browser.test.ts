@@ -347,7 +347,7 @@ test('an exam that was withdrawn by mistake goes on when it is there again', asy
   await question(1).getByLabelText('表尾').click()
   await close()
   await button('继续作答').click()
-  await publish('2026-03-01T08:00:00')
+  await publish('2000-03-01T08:00:00')
   await expect.element(page.getByText('已交卷'), { timeout: 15_000 }).toBeVisible()
   expect((await findSheet())!.answers[0]).toMatchObject({ answer: 'B' })
 })
@@ -396,7 +396,7 @@ test('an exam that hasn’t begun says when it will, and opens when its teacher 
   await button('确认').click()
   await expect.element(page.getByText('未到考试时间，不能开始考试')).not.toBeInTheDocument()
   await onServer(({ db }) => {
-    for (const one of db.publications) if (one.taskId === 123450) one.startTime = '2026-01-01T08:00:00'
+    for (const one of db.publications) if (one.taskId === 123450) one.startTime = '2000-01-01T08:00:00'
   })
   await vi.waitUntil(() => !isOpening({ id: 123450 }))
   await getCard('期中考试').getByRole('button', { name: '去完成' }).click()

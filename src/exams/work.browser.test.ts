@@ -574,7 +574,7 @@ test('answers to a class test that come too late can still be read, and one read
   await openScreen(Work, { as: 'lin', props: { taskDetails: dialogs.activityDetails } })
   await question(1).getByLabelText('错误').click()
   await onServer(({ db }, id) => {
-    db.activities.find(one => one.id === id)!.endTime = '2026-03-01T08:00:00'
+    db.activities.find(one => one.id === id)!.endTime = '2000-03-01T08:00:00'
   }, id)
   question(10).element().scrollIntoView()
   dialogs.endActivity(dialogs.activityDetails)

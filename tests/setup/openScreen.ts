@@ -39,8 +39,6 @@ function forgetVisit() {
   stores.forEach(({ $state }, index) => Object.assign($state, firstStates[index]))
   localStorage.clear()
   sessionStorage.clear()
-  // a dialog that a call has opened outlives its test, and would keep the next one's page from scrolling
-  document.documentElement.classList.remove('q-document--prevent-scroll')
   history.replaceState(null, '')
 }
 

@@ -3,7 +3,7 @@ import '@/shell/areas'
 import { Notify } from 'quasar'
 import { config, disableAutoUnmount, enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, beforeEach } from 'vitest'
-import { BaseTransition, defineComponent, h, nextTick } from 'vue'
+import { BaseTransition, defineComponent, h, nextTick, type App } from 'vue'
 import { readerHelpersPlugin } from '@/article/readerHelpersPlugin'
 import { pinia } from '@/service/state/pinia'
 import { watchDialogFocus } from '@/ui/dialogFocus'
@@ -31,6 +31,12 @@ function collectNotices() {
     return end
   }
 }
+
+/** Dialogs that a call has opened would lie above the next test's page. They are dismissed at once, without sliding away. */
+afterEach(() => {
+  for (const layer of document.querySelectorAll<Element & { __vue_app__?: App }>('[id^="q-portal--dialog"]'))
+    layer.__vue_app__?._instance!.subTree.props!.onHide()
+})
 
 localStorage.clear() // left by the test file before; stores read it while they load
 sessionStorage.clear()

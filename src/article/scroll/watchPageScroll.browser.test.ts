@@ -12,11 +12,8 @@ test('a dialog that opens doesn’t move the page: progress and bookmarks stay a
 
   const reported: number[] = []
   const stop = watchPageScroll(({ top }) => reported.push(top))
-  const dialog = Dialog.create({ message: '确认？' })
-  onTestFinished(() => {
-    stop()
-    dialog.hide()
-  })
+  onTestFinished(stop)
+  Dialog.create({ message: '确认？' })
   await expect.poll(() => window.scrollY).toBe(0)
   await new Promise(requestAnimationFrame)
   expect(measurePageScroll()).toEqual(before)

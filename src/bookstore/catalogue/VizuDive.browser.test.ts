@@ -70,8 +70,11 @@ test('subjects, publishers and years narrow the list', async () => {
   await page.getByRole('checkbox', { name: '工匠出版社' }).click()
   await page.getByRole('checkbox', { name: '知行教育出版社' }).click()
   await button('出版时间').click()
-  await page.getByRole('checkbox', { name: '2026年' }).click()
-  await expect.poll(total).toBe(`共${await count([1, 4, 5, 6], [2026], 221)}本数字教材`)
+  const year = await onServer(({ db }) =>
+    parseInt(db.books.find(({ pressId, categoryId }) => pressId === 1 && categoryId === 221)!.publishDate),
+  )
+  await page.getByRole('checkbox', { name: `${year}年` }).click()
+  await expect.poll(total).toBe(`共${await count([1, 4, 5, 6], [year], 221)}本数字教材`)
 })
 
 test('who comes back from a book finds the list as it was; while hidden it loads nothing', async () => {

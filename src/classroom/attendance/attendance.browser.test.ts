@@ -210,7 +210,7 @@ test.each([
   ['wang', 'InProgress', '签到进行中'],
 ])('whoever counts as absent so far (%s, %s) reads “%s”', async (as, status, text) => {
   await onServer(server => server.answer('/teaching/attendance/getstatus/7', { status: 'Absent' }))
-  const item = { id: 7, type: 'attendance', status, name: '签到', startTime: '2026-03-05T08:00:00' }
+  const item = { id: 7, type: 'attendance', status, name: '签到', startTime: '2000-03-05T08:00:00' }
   await openScreen(ClassRoomCard, { as, props: { activeTab: '活动', item } })
   await button('查看详情').click()
   await expect.element(page.getByRole('dialog').getByText(text)).toBeVisible()

@@ -182,7 +182,7 @@ test.each([
     tap('暂存')
     await expect.element(page.getByText('已暂存')).toBeVisible()
     await onServer(({ db }) => {
-      db.publications.push({ taskId: 124202, roomId: 201, publishTime: '2026-01-01T00:00:00' })
+      db.publications.push({ taskId: 124202, roomId: 201, publishTime: '2000-01-01T00:00:00' })
     })
     await goOn()
     await expect.element(card('4.2课后练习').getByText('原书配套')).not.toBeInTheDocument()
@@ -212,7 +212,7 @@ test('practice that was handed in isn’t taken for answers to the homework, how
   app.unmount()
 
   await onServer(({ db }) => {
-    db.publications.push({ taskId: 124202, roomId: 201, publishTime: '2026-01-01T00:00:00' })
+    db.publications.push({ taskId: 124202, roomId: 201, publishTime: '2000-01-01T00:00:00' })
   })
   await openScreen('/reader/12/read/1242', { as: 'lin' })
   await open('4.2课后练习')

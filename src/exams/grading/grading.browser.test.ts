@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser'
 import type { AnswerSheetRecord } from '@/service/api/paperRecords'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
+import { pickDay } from '../../../tests/setup/pickDay'
 
 // 第一章测验 has one question for the teacher, and two students wait for their points: 28 and 29
 const TASK = 121201
@@ -97,7 +98,7 @@ test('points that weren’t sent are there again when the drawer was taken away 
 
 test('overdue work goes back once, with more time, also when the answer to that got lost', async () => {
   await onServer(({ db }, taskId) => {
-    for (const one of db.publications) if (one.taskId === taskId) one.endTime = '2026-01-01T18:00:00'
+    for (const one of db.publications) if (one.taskId === taskId) one.endTime = '2000-01-01T18:00:00'
   }, TASK)
   await openList()
   await button('批阅').first().click()
@@ -109,7 +110,7 @@ test('overdue work goes back once, with more time, also when the answer to that 
   await expect.element(page.getByText('当前作业已过期，打回需重新设置新截止时间')).toBeVisible()
   await page.getByRole('dialog').last().getByRole('textbox').last().click()
   const tomorrow = dayjs().add(1, 'day')
-  await page.getByTitle(tomorrow.format('YYYY-M-D')).click()
+  await pickDay(tomorrow)
   await button('确定').last().click()
   await onServer(server => server.fail('/exam/reject', 0))
   await button('确定').click()
@@ -157,7 +158,7 @@ const colleagues = {
   async 'had it done again'() {
     await onServer(({ db }) => {
       const sheet = db.sheets.find(({ id }) => id === 121201028)!
-      Object.assign(sheet, { marks: {}, finishTime: '2026-12-24T20:00:00' })
+      Object.assign(sheet, { marks: {}, finishTime: '2099-12-24T20:00:00' })
       sheet.answers.at(-1)!.answer = '重做后的答案'
     })
   },
@@ -165,7 +166,7 @@ const colleagues = {
     await onServer(server =>
       server.callAs('chen', 'POST', '/exam/reject', {
         ...{ taskId: 121201, paperResultId: 121201028, reason: '请重做' },
-        endTime: '2036-01-01T00:00:00',
+        endTime: '2099-01-01T00:00:00',
       }),
     )
   },

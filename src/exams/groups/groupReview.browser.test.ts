@@ -4,6 +4,7 @@ import { page } from 'vitest/browser'
 import { getTeamTask } from '@/service/api/teamTasks'
 import { onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
+import { pickDay } from '../../../tests/setup/pickDay'
 import { openGroupReview } from '../openGroupReview'
 
 // one group of 分组画出栈与队列的应用 waits for its points, one is graded, one has its work back
@@ -99,7 +100,7 @@ test('points for an answer that the group has replaced meanwhile aren’t given 
   await onServer(({ db }, id) => {
     const { groups } = db.activities.find(one => one.id === id)!
     Object.assign(groups!.find(({ answer }) => answer?.state === '待批阅')!.answer!, {
-      ...{ submitTime: '2026-12-24T20:00:00', content: '重做后的答案' },
+      ...{ submitTime: '2099-12-24T20:00:00', content: '重做后的答案' },
     })
   }, TASK)
   await button('提交').click()
@@ -149,7 +150,7 @@ test('a group’s overdue work goes back with a reason and a new deadline only',
   await expect.element(page.getByText('当前作业已过期，打回需重新设置新截止时间')).toBeVisible()
   await dialog().getByRole('textbox').last().click()
   const tomorrow = dayjs().add(1, 'day')
-  await page.getByTitle(tomorrow.format('YYYY-M-D')).click()
+  await pickDay(tomorrow)
   await button('确定').click()
   await button('确定').click()
   await expect.element(page.getByText('已打回重做')).toBeVisible()

@@ -98,7 +98,7 @@ test('a semester whose classes aren’t counted shows, and has not 0 of them', a
       id: 0,
       name: '旧学期',
       isOld: true,
-      endTime: '2036-01-01T00:00:00',
+      endTime: '2099-01-01T00:00:00',
     })
     server.speakOtherwise((path, answer) =>
       path === '/semester/listByBook'

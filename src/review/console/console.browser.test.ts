@@ -57,7 +57,7 @@ test('a page that fails on the way back leaves no gap in the queue', async () =>
 })
 
 test('a revision whose id comes under its other name can be opened', async () => {
-  const items = [{ revisionId: 1000, objectName: '甲', reviewStatus: 0, createTime: '2026-10-01T08:00:00' }]
+  const items = [{ revisionId: 1000, objectName: '甲', reviewStatus: 0, createTime: '2000-10-01T08:00:00' }]
   const answer = { items, hasNextPage: false, totalCount: 1 }
   await onServer((server, answer) => server.answer('/revisereview/list', answer), answer)
   await open('/admin/revision')

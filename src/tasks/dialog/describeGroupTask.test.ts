@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { TaskDetails } from '@/service/api/taskRecords'
 import { describeGroupTask } from './describeGroupTask'
 
-const past = '2024-03-05T08:07:00'
+const past = '2000-03-05T08:07:00'
 const future = '2999-03-05T08:07:00'
 
 test.each<[fields: TaskDetails, state: string, label: string, badge: string]>([
@@ -22,5 +22,5 @@ test('the group is named and counted from whatever the record holds', () => {
   }
   expect(readGroup({ groupInfo: { name: '第三组', members: [{}, {}] } })).toBe('第三组 2')
   expect(readGroup({ groupName: '', memberCount: 4 })).toBe('我的小组 4')
-  expect(describeGroupTask({ endTime: past }).deadline).toBe('2024-03-05 08:07')
+  expect(describeGroupTask({ endTime: past }).deadline).toBe('2000-03-05 08:07')
 })

@@ -49,7 +49,7 @@ test('one member hands in for all, and the others read it', async () => {
 
 test('a group that has missed the deadline reads so, and has nothing to fill in', async () => {
   await onServer(({ db }, id) => {
-    db.activities.find(one => one.id === id)!.endTime = '2026-01-01T18:00:00'
+    db.activities.find(one => one.id === id)!.endTime = '2000-01-01T18:00:00'
   }, TO_DO)
   await open(TO_DO)
   await expect.element(dialog.getByText('已过期')).toBeVisible()
@@ -99,7 +99,7 @@ test('what was typed stays when it can’t be handed in, also when the phone end
     )
   await open(TO_DO)
   await field.fill('两条队列')
-  await setDeadline('2026-01-01T18:00:00')
+  await setDeadline('2000-01-01T18:00:00')
   await getButton('提交').click()
   await see('已超过截止时间，不能提交')
   dispatchEvent(new Event('pagehide'))

@@ -3,7 +3,7 @@ import type { TaskDetails } from '@/service/api/taskRecords'
 import { listCardActions, type PanelView } from './cardActions'
 import { listCardFacts } from './cardFacts'
 
-const PAST = '2024-03-01T23:59:59'
+const PAST = '2000-03-01T23:59:59'
 const student: PanelView = {
   kind: 'source',
   isInSheet: false,
@@ -44,7 +44,7 @@ test('a text file opens from the sheet', () => {
 
 test.each<[kind: PanelView['kind'], TaskDetails, action: string, facts: string]>([
   ['work', {}, '去做题', '原书配套'],
-  ['work', { taskType: 'work', endTime: PAST }, '查阅', '2024/03/01 23:59 截止 已过期'],
+  ['work', { taskType: 'work', endTime: PAST }, '查阅', '2000/03/01 23:59 截止 已过期'],
   ['work', { taskType: 'work', taskStatus: '待重做', isCompleted: true }, '待重做', ''],
   [
     ...(['code', { taskType: 'code', taskSubType: 'code_program', completeCount: 3, score: 0 }] as const),

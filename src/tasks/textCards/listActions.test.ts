@@ -9,7 +9,7 @@ test.each<[string, TaskDetails]>([
   ['去完成', {}],
   ['查阅', { isCompleted: true }],
   ['待重做', { isCompleted: true, taskStatus: '待重做' }],
-  ['查阅', { taskStatus: '待重做', endTime: '2024-03-01T00:00:00' }],
+  ['查阅', { taskStatus: '待重做', endTime: '2000-03-01T00:00:00' }],
 ])('a student sees %s on a task that is %o', (label, progress) => {
   expect(listLabels({ taskType: 'work', ...progress }, true)).toEqual([label])
   expect(listLabels({ taskType: 'work', ...progress }, false)).toEqual(['查看'])

@@ -4,6 +4,7 @@ import { page, userEvent } from 'vitest/browser'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { hold, onServer } from '../../../../tests/setup/onServer'
 import { openScreen } from '../../../../tests/setup/openScreen'
+import { pickDay } from '../../../../tests/setup/pickDay'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const row = (name: string) => page.getByRole('row').filter({ hasText: name })
@@ -86,7 +87,7 @@ test('a program goes back once, with a reason and a new deadline', async () => {
   await button('继续填写').click()
   ;(document.querySelector('.changeable input') as HTMLElement).click()
   const tomorrow = dayjs().add(1, 'day')
-  await page.getByTitle(tomorrow.format('YYYY-M-D')).click()
+  await pickDay(tomorrow)
   await button('确定').last().click()
   await onServer(server => server.fail('/task/reject', 0))
   await button('确定').click()
@@ -163,7 +164,7 @@ test('who does work again can get more time', async () => {
     onServer(({ db }) => db.progress.find(one => one.taskId === 121201 && one.review === 'reject'))
   await onServer(({ db }) => {
     const returned = db.progress.find(one => one.taskId === 121201 && one.review === 'reject')
-    returned!.endTime = '2026-01-01T18:00:00'
+    returned!.endTime = '2000-01-01T18:00:00'
   })
   await openWork()
   await page.getByRole('tab', { name: /待重做/ }).click()
@@ -172,7 +173,7 @@ test('who does work again can get more time', async () => {
   await see('截止时间必须晚于当前时间')
   await page.getByRole('dialog').last().getByRole('textbox').click()
   const tomorrow = dayjs().add(1, 'day')
-  await page.getByTitle(tomorrow.format('YYYY-M-D')).click()
+  await pickDay(tomorrow)
   await button('确定').last().click()
   await button('确定').click()
   await see('修改成功')

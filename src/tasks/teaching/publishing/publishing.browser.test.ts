@@ -5,6 +5,7 @@ import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { hold, onServer } from '../../../../tests/setup/onServer'
 import { openScreen } from '../../../../tests/setup/openScreen'
+import { pickDay } from '../../../../tests/setup/pickDay'
 import TeachTask from '../../TeachTask.vue'
 
 /** Opens the list with the tasks of 5.2, of which none is published. */
@@ -24,9 +25,9 @@ const listPublished = () =>
       .sort(),
   )
 
-async function pickDay(field: number, daysAhead: number) {
+async function setTime(field: number, daysAhead: number) {
   await page.getByRole('dialog').getByRole('textbox').nth(field).click()
-  await page.getByTitle(dayjs().add(daysAhead, 'day').format('YYYY-M-D')).click()
+  await pickDay(dayjs().add(daysAhead, 'day'))
   await press('确定')
   await expect.element(page.getByRole('button', { name: '确定' })).not.toBeInTheDocument()
 }
@@ -37,7 +38,7 @@ test('a chapter is published once its exam has times, without the paper that is 
   await see('排序方法自评问卷')
   await see('如继续，会剔除失效任务，发布其余剩余任务。')
   await press('继续发布')
-  await pickDay(0, 1)
+  await setTime(0, 1)
   await press('完成')
   await see('总任务有1个，剩余1个任务未设置时间！')
 
@@ -50,8 +51,8 @@ test('a chapter is published once its exam has times, without the paper that is 
   await press('继续发布')
   await expect.element(page.getByRole('dialog').getByRole('textbox').first()).toHaveValue('')
 
-  await pickDay(0, 1)
-  await pickDay(1, 2)
+  await setTime(0, 1)
+  await setTime(1, 2)
   await press('完成')
   await see('发布成功！')
   ;(getSwitch('第二次小测').element() as HTMLElement).click() // at once: the second of two quick taps
@@ -68,11 +69,11 @@ test('a chapter is published once its exam has times, without the paper that is 
 test('an exam that gets a time of its own for that isn’t published at once', async () => {
   await open()
   await getSwitch('第二次小测').click()
-  await pickDay(0, 2)
-  await pickDay(1, 3)
+  await setTime(0, 2)
+  await setTime(1, 3)
   await page.getByText('定时发布').click()
   await useFocusStore().getTaskListOfBook() // as when one has looked into another app
-  await pickDay(2, 1)
+  await setTime(2, 1)
   await onServer(server => server.fail('/task/listofbook', 500)) // the look alone keeps nobody from it
   await press('完成')
   await see('设置成功')
@@ -89,7 +90,7 @@ test('an exam that gets a time of its own for that isn’t published at once', a
 })
 
 test('scheduled tasks wait for their time, whatever becomes of the others in their chapter', async () => {
-  const [OLD, LATER] = ['2026-01-01T08:00:00', '2099-01-01T08:00:00']
+  const [OLD, LATER] = ['2000-01-01T08:00:00', '2099-01-01T08:00:00']
   await onServer(
     ({ db }, publishTime, scheduledFor) => {
       for (const taskId of [125202, 125250, 125251, 125252])
