@@ -23,7 +23,9 @@ markdown.inline.ruler.before('escape', 'tex', (state, isSilent) => {
 /** Where somebody speaks of "<img>" and "vector<int>" without marking them as code, they are words all the same. */
 markdown.core.ruler.push('signs', ({ tokens, env }) => {
   const html = tokens.flatMap(one => [one, ...(one.children ?? [])]).filter(one => /^html_/.test(one.type))
-  const kept = keepSigns(html.map(({ content }) => content).join('\0')).split('\0') // no text has this sign here
+  const written = html.map(({ content }) => content).join('\0') // no text has this sign here
+  // an anchor that ends in its own tag goes on to the next link for the browser
+  const kept = keepSigns(written.replace(/(<a\s[^<>]*["'\s])\/>/gi, '$1></a>')).split('\0')
   html.forEach((one, index) => {
     const isParagraph = one.type === 'html_block' && /^\s*&lt;/.test(kept[index]!)
     one.content = isParagraph ? `<p>${markdown.renderInline(one.content.trim(), env)}</p>` : kept[index]!

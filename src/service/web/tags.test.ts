@@ -7,18 +7,23 @@ test.each([
   '单独的 <a>、</p> 和 <!-- 注释',
   '<uses-permission android:name="android.permission.INTERNET"/>',
   '<a title="<b>粗</b>">',
+  '若 i<row and j<col and a>b，或 j<col - 1 && a[j]>b',
 ])('%s is words', text => expect(keepSigns(text)).toBe(text.replaceAll('<', '&lt;')))
 
 test.each([
   '<P class=MsoNormal noWrap>一</P><ul><li>二<li>三</li></ul>',
   '一<br>二</br>三<hr/><img src="a.png" alt="a<b>c"><!-- 四 -->',
   '<span class="a"style="font-family:"宋体"">引号里的引号</span>',
+  '<p :class="{ a: i > 0 }"><i @click="a" [disabled]="" #b="">一</i></p><p 宋体""="">二</p>',
+  '<img src="a.png"" alt="图">',
   '<math><msup><mrow/><mn>2</mn></msup><mspace width="1em"/></math>',
   '<![if !supportLists]>·<![endif]><o:p></o:p><?xml:namespace prefix = o />',
 ])('%s is HTML', html => expect(keepSigns(html)).toBe(html))
 
 test('in HTML, too, there are signs', () => {
   expect(keepSigns('<p>若 i<p && q>0 或 i<p and q>0</p>')).toBe('<p>若 i&lt;p && q>0 或 i&lt;p and q>0</p>')
+  // a browser would take the words for the rest of the address
+  expect(keepSigns('<p>错在 <a href="b>乙</a> 哪里</p>')).toBe('<p>错在 &lt;a href="b>乙</a> 哪里</p>')
 })
 
 test('no text takes long, whatever somebody has written', () => {

@@ -1,13 +1,15 @@
-/** Behind the first "=" anything may stand: values hold ">", and some have quotes within their quotes. */
-const VALUES = String.raw`=[^"'<>]*(?:(?:"[^"]*"|'[^']*')[^"'<>]*)*`
 /** A single letter may be a variable: "i<p and q>0" is no tag, as "and" has no value. */
-const NAME = String.raw`(?![a-z]\s+\w[\w:.-]*[\s/>])([a-z][\w:-]*)`
-const ATTRIBUTES = String.raw`(?:(?:\s+\w[\w:.-]*)+${VALUES}|(?:\s+\w[\w:.-]*)*\s*\/?)`
+const NAME = String.raw`(?![a-z]\s+(?!\s|\/?>|[^\s=<>]+=))([a-z][\w:-]*)`
+/** All up to the next ">". Where a value is still open there, quotes pair, and hold any sign. */
+const ATTRIBUTES = String.raw`(?:(?![^<>]*=\s*(?:"[^"<>]*|'[^'<>]*)>)[^<>]*|[^"'<>]*(?:(?:"[^"]*"|'[^']*')[^"'<>]*)*)`
 /** A "<" with all that makes it look like a tag, the beginning of a comment, or a condition of Word's. */
-const SIGN = new RegExp(`<(?:!--|(?:!\\[(?:end)?if|\\?xml:)[^<>]*>|\\/?${NAME}${ATTRIBUTES}>)?`, 'gi')
-/** They have no end. Pictures and the like have an attribute at least. The last ones are empty parts of formulas. */
+const SIGN = new RegExp(
+  `<(?:!--|(?:!\\[(?:end)?if|\\?xml:)[^<>]*>|\\/?${NAME}(?:\\s${ATTRIBUTES}|\\/)?>)?`,
+  'gi',
+)
+/** They have no end. Pictures and the like begin with a value. The last ones are empty parts of formulas. */
 const ENDLESS =
-  /^<(?:!\[|\?|\/?br\b|(?:col|hr|wbr)\b|(?:area|embed|img|input|link|meta|param|source|track)\s[^=]+=|m(?:space|prescripts|row|td|[ino])\b.*\/>)/is
+  /^<(?:!\[|\?|(?:\/?br|hr|wbr)\b|col\s*\/?>|(?:area|col|embed|img|input|link|meta|param|source|track)\s+[^\s=]+=|m(?:space|prescripts|row|td|[ino])\b.*\/>)/is
 
 /**
  * For texts that may be HTML or plain: decides which "<" begins a tag. An element begins and ends in the text. All others
