@@ -132,6 +132,24 @@ test('a hit in a closed fold of another article lights up there', async () => {
   expect(getText().querySelector('.mark-bg')!.getClientRects()).toHaveLength(1)
 })
 
+test('excerpts show no tags, wherever they were cut out of HTML, and plain ones keep their signs', async () => {
+  await onServer(({ answer }) => {
+    const excerpts = [
+      '由两部分组成</p>',
+      '<span class="a">一个<em>顺序栈</em>',
+      '若 i<n，用 vector<int> 作<em>栈</em>',
+    ]
+    const items = excerpts.map(fragment => ({ blockId: 'a', fragment }))
+    answer('/book/search', [{ articleId: 1232, name: '', count: 3, items }])
+  })
+  await open(SearchBook, 1232)
+  await page.getByPlaceholder('搜索内容').fill('栈')
+  await userEvent.keyboard('{Enter}')
+  await expect
+    .poll(() => [...document.querySelectorAll('.fragment')].map(({ textContent }) => textContent))
+    .toEqual(['由两部分组成', '一个顺序栈', '若 i<n，用 vector<int> 作栈'])
+})
+
 test('only the latest search counts, and long ones aren’t sent', async () => {
   await open(SearchBook, 1232)
   const search = async (words: string) => {
