@@ -70,6 +70,9 @@ test.each([
   ['$_GET 与 $_POST', []],
   ['价格 $25 与 $30，共$55', []],
   ['$a、$b和$this', []],
+  ['US$ 5 - US$ 10，$1 $2，${HOME}/${PATH}，用 $ 与 $', []],
+  ['$F_合=ma$，$ \\alpha $ 粒子的 $x^2 $与 $ n $ 阶', ['$F_合=ma$', '$ \\alpha $', '$x^2 $', '$ n $']],
+  ['H$_2$O，3$\\times$3，$k$NN', ['$_2$', '$\\times$', '$k$']],
   ['变量$n 与 $x^2$', ['$x^2$']],
   ['$x$与$\\alpha+1$、\\(y\\)和$$z$$', ['$x$', '$\\alpha+1$', '\\(y\\)', '$$z$$']],
 ])('of the plain heading "%s", formulas are %j', (heading, formulas) => {

@@ -32,7 +32,16 @@ export const processedHeader = (text: string) =>
   )
 
 /** In brackets, or between dollar signs that don't stand for money or variables: "$25 与 $30", "$_GET 与 $_POST". */
-const FORMULA = /\\\(.+?\\\)|\\\[.+?\\\]|\$\$.+?\$\$|\$(?!\s)[^$]*[^$\s\\]\$(?!\w)/g
+const FORMULA = new RegExp(
+  [
+    String.raw`\\\(.+?\\\)|\\\[.+?\\\]|\$\$.+?\$\$`,
+    // what can only be TeX, or a single letter, also within a word: "H$_2$O", "$k$NN"
+    String.raw`\$(?=_?[a-z]\$|_[\d{]|[^$]*[\\^])(?:\\?[^$\\\p{Script=Han}])+\$`,
+    // anything else, with blanks on both sides or none
+    String.raw`\$(?:(?!\s)[^$]*[^$\s\\]|\s[^$\p{Script=Han}]*\s)\$(?![\w{])`,
+  ].join('|'),
+  'giu',
+)
 
 /** Only headings of version 2 are HTML already. In the others formulas stand plain among the words. */
 export const headingToHtml = (text: string, version?: number) =>
