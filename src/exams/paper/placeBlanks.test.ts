@@ -13,12 +13,16 @@ test('blanks stand where the text has their marks, and leave attributes alone', 
 })
 
 test.each([
-  ['选词填空', 'x⬚与⬚'],
-  ['填空题', 'x[[1]]与⬚'],
-  ['单选题', 'x[[1]]与[[2]]'],
-])('in a question of type %s one reads %s', (questionType, words) => {
+  ['选词填空', 'x[[1]]与[[2]]', 'x⬚与⬚'],
+  ['填空题', 'x[[1]]与[[2]]', 'x[[1]]与⬚'],
+  ['填空题', 'x[[1]] 与 x[1] 的区别是____', 'x[[1]] 与 x[1] 的区别是____'],
+  ['填空题', 'x[[1]] 的值是<u> </u>', 'x[[1]] 的值是 '],
+  ['填空题', '<p class="text__line">She is a t[[1]]</p>', 'She is a t⬚'],
+  ['填空题', 'H[[1]]O 由____[[2]]____组成', 'H⬚O 由____⬚____组成', 2],
+  ['单选题', 'x[[1]]与[[2]]', 'x[[1]]与[[2]]'],
+])('in a question of type %s, "%s" is read as "%s"', (questionType, stem, words, blankCount?: number) => {
   const root = document.createElement('div')
-  root.textContent = 'x[[1]]与[[2]]'
-  for (const { place } of placeBlanks(root, questionType)) place.append('⬚')
+  root.innerHTML = stem
+  for (const { place } of placeBlanks(root, questionType, blankCount)) place.append('⬚')
   expect(root.textContent).toBe(words)
 })

@@ -1,19 +1,25 @@
+import { SPACES_TO_FILL } from './questions'
+
 /**
  * Makes room for an element in the place of each "[[1]]" of a text. Formulas and pictures beside them stay as they are. In a
- * question with a word bank all are blanks. In others "x[[1]]" is code, and only those that fill in have blanks.
+ * question with a word bank all are blanks. Others that fill in may speak of "x[[1]]": it is code if their blanks have enough
+ * places without it.
  */
-export function placeBlanks(root: HTMLElement, questionType: string) {
+export function placeBlanks(root: HTMLElement, questionType: string, blankCount = 0) {
   if (!/选词|填空/.test(questionType)) return []
-  const mark = /选词/.test(questionType) ? /\[\[(\d+)\]\]/ : /\B\[\[(\d+)\]\]/
+  const html = root.innerHTML.replace(SPACES_TO_FILL, '__').replace(/[a-z\d]\[\[\d+\]\]/gi, '')
+  const places = html.match(/(?:_*\[\[\d+\]\]_*|__+)(?![^<>]*>)/g) ?? [] // none within a tag
+  const hasCode = !/选词/.test(questionType) && places.length >= (blankCount || 1)
   const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT)
   const texts: Text[] = []
   while (walker.nextNode()) texts.push(walker.currentNode as Text)
   return texts.flatMap(text => {
-    const pieces = text.data.split(mark) // every second one is a blank's number
+    const pieces = text.data.split(/\[\[(\d+)\]\]/) // every second one is a blank's number
     if (pieces.length === 1) return []
     const blanks: { blank: number; place: HTMLElement }[] = []
     const nodes = pieces.map((piece, index) => {
       if (index % 2 === 0) return piece
+      if (hasCode && /[a-z\d]$/i.test(pieces[index - 1]!)) return `[[${piece}]]`
       const place = document.createElement('span')
       blanks.push({ blank: Number(piece), place })
       return place

@@ -22,7 +22,7 @@ import { getOriginalImageUrl } from '@/service/web/imageUrl'
 import { escapeHtml } from '@/ui/formulaText'
 
 /** Between brackets or underlined. */
-const SPACES_TO_FILL = /([（(]|<u>)(?:\s|&nbsp;)+(?=[)）]|<\/u>)/g
+export const SPACES_TO_FILL = /([（(]|<u>)(?:\s|&nbsp;)+(?=[)）]|<\/u>)/g
 /** A text of a paper as it is shown. Printed blanks stay on one line: these signs have no break between them. */
 export const getHtml = (text?: WrittenText) =>
   (text?.html || text?.raw || '')
@@ -106,7 +106,7 @@ type SavedBlank = Partial<Pick<BlankAnswer, 'id'>> & Pick<BlankAnswer, 'answer'>
 export const isSound = ({ fileName = '', fileExt = '' }: ExamQuestion) =>
   /\.mp3/i.test(fileName) || /^\.mp3$/i.test(fileExt)
 
-const makeBlanks = ({ questionOptions = [], questionOptionCnt = 0 }: ExamQuestion): BlankAnswer[] =>
+export const makeBlanks = ({ questionOptions = [], questionOptionCnt = 0 }: ExamQuestion): BlankAnswer[] =>
   questionOptions.length
     ? questionOptions.map(({ id }) => ({ id, answer: '' }))
     : Array.from({ length: questionOptionCnt }, (_, index) => ({ id: index + 1, answer: '' }))
