@@ -137,6 +137,7 @@ test('excerpts show no tags, wherever they were cut out of HTML, and plain ones 
     const excerpts = [
       '由两部分组成</p>',
       '<span class="a">一个<em>顺序栈</em>',
+      '<table id="b"><thead><tr><th><em>栈</em>顶',
       '若 i<n，用 vector<int> 作<em>栈</em>',
     ]
     const items = excerpts.map(fragment => ({ blockId: 'a', fragment }))
@@ -147,7 +148,7 @@ test('excerpts show no tags, wherever they were cut out of HTML, and plain ones 
   await userEvent.keyboard('{Enter}')
   await expect
     .poll(() => [...document.querySelectorAll('.fragment')].map(({ textContent }) => textContent))
-    .toEqual(['由两部分组成', '一个顺序栈', '若 i<n，用 vector<int> 作栈'])
+    .toEqual(['由两部分组成', '一个顺序栈', '栈顶', '若 i<n，用 vector<int> 作栈'])
 })
 
 test('only the latest search counts, and long ones aren’t sent', async () => {
