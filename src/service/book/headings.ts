@@ -35,10 +35,10 @@ export const processedHeader = (text: string) =>
 const FORMULA = new RegExp(
   [
     String.raw`\\\(.+?\\\)|\\\[.+?\\\]|\$\$.+?\$\$`,
-    // what can only be TeX, or a single letter, also within a word: "H$_2$O", "$k$NN"
-    String.raw`\$(?=_?[a-z]\$|_[\d{]|[^$]*[\\^])(?:\\?[^$\\\p{Script=Han}])+\$`,
-    // anything else, with blanks on both sides or none
-    String.raw`\$(?:(?!\s)[^$]*[^$\s\\]|\s[^$\p{Script=Han}]*\s)\$(?![\w{])`,
+    // what can only be TeX, or a single letter, also within a word: "H$_2$O", "$k$NN". "$A$1" is a cell of a sheet
+    String.raw`\$(?=_?[a-z]\$(?!\d)|_[\d{]|[^$]*[\\^])(?:\\?[^$\\\p{Script=Han}])+\$`,
+    // anything else, with blanks on both sides or none; "$.get()" is a call
+    String.raw`\$(?:(?![\s.])[^$]*[^$\s\\]|\s[^$\p{Script=Han}]*\s)\$(?![\w{])`,
   ].join('|'),
   'giu',
 )
