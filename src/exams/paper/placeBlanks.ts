@@ -7,8 +7,8 @@ import { SPACES_TO_FILL } from './questions'
  */
 export function placeBlanks(root: HTMLElement, questionType: string, blankCount = 0) {
   if (!/选词|填空/.test(questionType)) return []
-  const html = root.innerHTML.replace(SPACES_TO_FILL, '__').replace(/[a-z\d]\[\[\d+\]\]/gi, '')
-  const places = html.match(/(?:_*\[\[\d+\]\]_*|__+)(?![^<>]*>)/g) ?? [] // none within a tag
+  const html = root.innerHTML.replace(SPACES_TO_FILL, '__').replace(/<[^>]*>|[a-z\d]\[\[\d+\]\]/gi, ' ')
+  const places = html.match(/_*\[\[\d+\]\]_*|__+/g) ?? []
   const hasCode = !/选词/.test(questionType) && places.length >= (blankCount || 1)
   const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT)
   const texts: Text[] = []
