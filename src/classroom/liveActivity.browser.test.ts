@@ -528,6 +528,17 @@ test('an activity that begins while another one is open stands in the list after
   await expect.element(page.getByRole('article').filter({ hasText: '队列的长度' })).toBeInTheDocument()
 })
 
+test('an exam that its teacher ends while it is open stands in the list as ended', async () => {
+  await openScreen('/reader/12/classroom', { as: 'lin' })
+  await initLiveHub()
+  await page.getByRole('tab', { name: '活动' }).click()
+  const id = await begin({ type: 'Exam', name: '小测', paperId: '832726', duration: 600 })
+  await button('去完成').click()
+  await expect.element(button('提交')).toBeVisible()
+  await end(id)
+  await expect.element(page.getByRole('article').filter({ hasText: '小测' })).toHaveTextContent('已结束')
+})
+
 test('an activity that has begun while the phone was locked stands in the list that one comes back to', async () => {
   await openScreen('/reader/12/classroom', { as: 'lin' })
   await page.getByRole('tab', { name: '活动' }).click()
