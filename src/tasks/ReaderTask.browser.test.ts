@@ -43,3 +43,17 @@ test('what was done on another device shows in the text and in the lists when th
   await lookAway(61)
   await expect.poll(() => readMarks(POST)).toEqual(['已完成', '已完成', '已完成'])
 })
+
+test('a make-up exam of the list leads to its own card in the text, not to that of the exam that it repeats', async () => {
+  await onServer(({ db }) => {
+    db.progress = db.progress.filter(one => one.taskId !== 121251 || one.userId !== 5) // who has missed it
+  })
+  await openScreen('/reader/12/read/1212', { as: 'lin', width: 1440 })
+  const findMarked = (selector: string) =>
+    [...document.querySelectorAll(`${selector} .name`)].map(({ textContent }) => textContent)
+  const NAME = '第一次小测（补考）'
+  await expect.poll(() => findMarked('.task-component')).toContain(NAME)
+  await page.getByRole('button', { name: NAME }).first().click()
+  await expect.poll(() => findMarked('.selected-task')).toEqual([NAME])
+  await expect.poll(() => findMarked('.chosen')).toContain(NAME)
+})

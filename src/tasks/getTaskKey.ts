@@ -9,9 +9,9 @@ interface ResourceRecord extends Pick<TaskDetails, 'resourceId'> {
 export const getResourceId = ({ attributes, resourceId }: ResourceRecord) =>
   attributes?.resourceid ?? resourceId
 
-/** Tells a task from a resource with the same id, and a make-up exam from the exam with the same paper. */
-export function getTaskKey(item: TaskDetails) {
+/** Tells a task from a resource with the same id. Make-up exams have a number of their own: only some lists know their id. */
+export function getTaskKey(item: Pick<TaskDetails, 'id' | 'makeupExamId' | 'blockId'> & ResourceRecord) {
   const { id, makeupExamId, blockId } = item
-  if (id) return String(id)
-  return makeupExamId ? `makeup_${makeupExamId}` : `resource_${getResourceId(item) ?? blockId}`
+  if (makeupExamId) return `makeup_${makeupExamId}`
+  return id ? String(id) : `resource_${getResourceId(item) ?? blockId}`
 }

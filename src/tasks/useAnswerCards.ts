@@ -41,7 +41,9 @@ function toggleAnswerCard(key: string, isShown: boolean) {
 
 async function placeCard(item: TaskDetails, options: AnswerCardOptions, state: string) {
   const key = getTaskKey(item)
-  const mountPoint = document.querySelector<HTMLElement>(`.card-mount-point[data-key="${CSS.escape(key)}"]`)
+  const mountPoint = document.querySelector<HTMLElement>(
+    `.card-mount-point[data-task-id="${CSS.escape(key)}"]`,
+  )
   if (!mountPoint) return false
   const container = document.createElement('div')
   container.className = 'answer-card-container'

@@ -40,9 +40,8 @@ function placeCard(item: TaskDetails, text: HTMLElement, articleId: Id): PlacedC
   const resourceId = getResourceId(item)
   const mountPoint = document.createElement('div')
   mountPoint.className = 'card-mount-point'
-  mountPoint.dataset.key = getTaskKey(item)
+  mountPoint.dataset.taskId = getTaskKey(item)
   mountPoint.dataset.articleId = String(item.articleId ?? articleId)
-  if (item.id) mountPoint.dataset.taskId = String(item.id)
   if (resourceId) mountPoint.dataset.resourceId = String(resourceId)
 
   const ownCard = resourceId
