@@ -403,18 +403,50 @@ test('an exam that hasn’t begun says when it will, and opens when its teacher 
   await expect.element(button('开始考试')).toBeVisible()
 })
 
-test('who has missed an exam takes the make-up exam in its place', async () => {
-  await onServer(({ db }) => {
+/** 林小满 has missed the first test. */
+const MAKEUP = '第一次小测（补考）'
+const missFirstTest = () =>
+  onServer(({ db }) => {
     db.progress = db.progress.filter(one => one.taskId !== 121251 || one.userId !== 5)
   })
-  await openExam('第一次小测（补考）')
+
+test('a make-up exam goes on from whichever list it is opened, and is done in all of them', async () => {
+  await missFirstTest()
+  const { app } = await openExam(MAKEUP)
+  await button('开始考试').click()
+  await question(1).getByRole('radio').first().click()
+  await onServer(server => {
+    server.fail('/exam/save')
+    server.fail('/exam/save')
+  })
+  app.unmount()
+  closeTaskDialog()
+
+  await openScreen('/reader/12/read/1212', { as: 'lin', width: 1440 })
+  const listed = page.getByRole('button', { name: MAKEUP }).first()
+  await expect.element(listed).toBeVisible()
+  await page.elementLocator(listed.element().closest('.blockIdCard')!).getByText('去完成').click()
+  await button('开始考试').click()
+  await expect.element(question(1).getByRole('radio').first()).toBeChecked()
+  await button('提交').click()
+  await button('确认').click()
+  const readMarks = () =>
+    [...document.querySelectorAll('.blockIdCard, .task-component')]
+      .filter(card => card.textContent.includes(MAKEUP))
+      .map(card => card.querySelector('.tick')!.ariaLabel)
+  await expect.poll(readMarks).toEqual(['已完成', '已完成', '已完成'])
+})
+
+test('who has missed an exam takes the make-up exam in its place', async () => {
+  await missFirstTest()
+  await openExam(MAKEUP)
   await button('开始考试').click()
   await question(1).getByRole('radio').first().click()
   await button('提交').click()
   await button('确认').click()
   await expect.element(button('提交')).not.toBeInTheDocument()
   await leave()
-  await getCard('第一次小测（补考）').getByRole('button', { name: '查阅' }).click()
+  await getCard(MAKEUP).getByRole('button', { name: '查阅' }).click()
   await expect.element(question(1).getByText('我的答案')).toBeVisible()
   const taken = await onServer(({ db }) => db.sheets.find(one => one.taskId === 121252 && one.userId === 5))
   expect(taken).toMatchObject({ finishTime: expect.any(String) })

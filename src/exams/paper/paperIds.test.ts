@@ -21,6 +21,6 @@ test('devices find again what they have kept of a paper: its key never changes',
     '123202,,,,,454003,454003,',
     '124298,,,,,454003,454003,',
   ])
-  const makeup: TaskDetails = { id: 121252, isMakeup: true, originalTaskId: 121251, makeupExamId: 1 }
-  expect(getPaperKey(makeup)).toBe('121252,1,,,,,,')
+  const makeup: TaskDetails = { isMakeup: true, originalTaskId: 121251, makeupExamId: 1 }
+  expect([makeup, { ...makeup, id: 121252 }].map(task => getPaperKey(task))).toEqual([',1,,,,,,', ',1,,,,,,'])
 })

@@ -21,7 +21,8 @@ export function getBookPaperId({ attributes, paperId, fileKey }: TaskDetails) {
 /** Changes with the task and the sheet that a screen shows, not with their states. */
 export function getPaperKey(task: TaskDetails, result?: PaperResult) {
   const { id = task.itemId, makeupExamId, activityId, teachingActivityId, resourceId, fileKey } = task
-  // a student's group may change; its place stays, as devices keep answers under these keys
-  const ids = [id, makeupExamId, activityId, teachingActivityId, '', resourceId, fileKey]
+  // a student's group may change, and only some lists know the id of a make-up exam; the places of both stay, as devices
+  // keep answers under these keys
+  const ids = [makeupExamId ? '' : id, makeupExamId, activityId, teachingActivityId, '', resourceId, fileKey]
   return [...ids, result?.resultId].join()
 }

@@ -8,6 +8,7 @@ import { takeReason } from '@/service/http/failures'
 import { toNumber } from '@/service/http/readForms'
 import { suppressNetworkReload } from '@/service/network/networkReload'
 import { bus } from '@/service/state/bus'
+import { openDeviceDraft } from '@/service/state/deviceDraft'
 import { wait } from '@/service/timing/wait'
 import { refreshLists } from '@/tasks/fetchTaskToOpen'
 import { useDomListener } from '@/ui/useDomListener'
@@ -70,7 +71,11 @@ export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
   /** Null: there is no limit. */
   const clock = reactive<{ seconds?: number | null }>({})
 
-  const draft = useDeviceDraft(getPaperKey(task), groups)
+  const paperKey = getPaperKey(task)
+  /** Under this one earlier releases have kept what was answered in a make-up exam. */
+  const formerKey = `${task.id}${paperKey}`
+  const isFormer = !!openDeviceDraft('answers', formerKey).find()
+  const draft = useDeviceDraft(isFormer ? formerKey : paperKey, groups)
   const saver = createExamSaver(draft)
   const isRunning = computed(() => groups.value.length > 0 && state.value === 'running')
   const hasUnsaved = computed(() => isRunning.value && draft.hasChanges.value)
@@ -151,7 +156,7 @@ export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
     clock.seconds = 0
     state.value = isLate ? 'late' : 'ended'
     if (task.id) bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
-    else refreshLists()
+    if (!task.id || task.isMakeup) refreshLists() // not all know the id of a make-up exam
     if (!isLate) Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
     return true
   }
