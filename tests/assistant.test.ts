@@ -58,7 +58,8 @@ test('a teacher has a document proofread, gets two links, and finds the talk aga
   await upload('第四章讲义.docx')
   await page.getByText('登录已失效，请在教材平台重新登录后再上传').waitFor()
   const store = server.hold('/server/upload')
-  await upload('第四章讲义.docx')
+  const name = '第四章 C#讲义_改了50%?.docx'
+  await upload(name)
   await page.getByRole('textbox', { name: '输入你的问题吧' }).fill('请改正错别字')
   await page.getByRole('textbox', { name: '输入你的问题吧' }).press('Enter')
   await page.getByText('文档正在上传，请稍后再发送').waitFor()
@@ -79,7 +80,7 @@ test('a teacher has a document proofread, gets two links, and finds the talk aga
   await question.press('Enter') // too early: what it follows isn't there yet
   release()
   await page.getByRole('link', { name: '第三章讲义_定稿.docx' }).waitFor()
-  await page.getByText('WORD 文档', { exact: true }).waitFor()
+  await page.getByText('WORD 文档', { exact: true }).locator('..').getByTitle(name, { exact: true }).waitFor()
 
   server.fail('/chat/completions', 429)
   await page.getByRole('button', { name: '发送' }).click()

@@ -76,7 +76,7 @@ export const chatRoutes: Routes = {
     findChat(call, call.params.id).messages.map(message => ({
       ...message,
       content: completeLinks(call, message.content),
-      docList: message.docList?.map(path => completeLinks(call, path)),
+      docList: message.docList?.map(path => new URL(path, call.url).href),
     })),
   'POST /session/delete/:id': call => {
     call.db.chats.splice(call.db.chats.indexOf(findChat(call, call.params.id)), 1)
