@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import type { ExamPaper, StartedExam } from '../src/service/api/paperRecords.ts'
+import type { TaskDetails } from '../src/service/api/taskRecords.ts'
 import type { TaskCompletionSummary } from '../src/service/api/tasks.ts'
 import { startStandIn, type StandIn } from '../stand-in/startStandIn.ts'
 
@@ -71,10 +72,25 @@ test('homework isn’t taken once it is overdue or withdrawn, and can be handed 
   expect(await findRow(homework)).toMatchObject({ taskStatus: '待批阅' })
 })
 
+/** What 王老师 has for a class, published or not. */
+async function listSettable(roomId: number) {
+  const path = `/task/listofbook?bookId=12&from=prepare&roomId=${roomId}`
+  const chapters = await get<{ children: { children: TaskDetails[] }[] }[]>('wang', path)
+  return chapters.flatMap(chapter => chapter.children.flatMap(article => article.children))
+}
+
 async function openClass(semesterId: number) {
   const { id } = await post('wang', '/room/create', { semesterId, name: '新班' })
   return server.db.rooms.find(room => room.id === id)!
 }
+
+test('a new class begins with what the book’s author has published', async () => {
+  const tasks = [{ taskId: 122150, roomIds: [] }]
+  await post('zhou', '/task/publishbytask', { isPublished: true, tasks })
+  const { id } = await openClass(51)
+  expect((await listSettable(id)).filter(task => task.isPublished)).toMatchObject([{ id: 122150 }])
+})
+
 const join = (code: string) => post('lin', '/room/enroll', { code, nickName: '林小满', schoolNo: '20260005' })
 
 test('who goes on to the next term’s class keeps the marks of the closed one, who changes classes loses them', async () => {

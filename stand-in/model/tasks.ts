@@ -2,7 +2,7 @@ import type { TaskSettings } from '../../src/service/api/tasks.ts'
 import type { TaskAttributes, TaskFile, TaskSubType, TaskType } from '../../src/service/api/taskRecords.ts'
 import { findArticle, listArticles, type Article } from './articles.ts'
 import { isStaff } from './bookRoles.ts'
-import { findRoom } from './classes.ts'
+import { findRoom, findSemester } from './classes.ts'
 import { isPast, now } from './dates.ts'
 import type { Db } from '../db.ts'
 import { ApiError } from '../route.ts'
@@ -94,11 +94,13 @@ export function findTask(db: Db, id: unknown) {
 export const findPublication = ({ publications }: Db, taskId: number, roomId?: number) =>
   publications.find(one => one.taskId === taskId && one.roomId === roomId)
 
-/** Sets a class all that a book's text holds, and what its author has set. */
-export function publishBook(db: Db, bookId: number, roomId: number) {
+/** Sets a new class what the book's author has set, and one for trying the book out also all that its text holds. */
+export function publishBook(db: Db, roomId: number) {
+  const { bookId, isDemo } = findSemester(db, findRoom(db, roomId).semesterId)
   for (const { id: taskId, fromType } of listTasksOfBook(db, bookId)) {
     const own = findPublication(db, taskId)
-    if (own ?? fromType === 'fromBook') db.publications.push({ publishTime: now(), ...own, taskId, roomId })
+    if (own ?? (isDemo && fromType === 'fromBook'))
+      db.publications.push({ publishTime: now(), ...own, taskId, roomId })
   }
 }
 

@@ -136,7 +136,7 @@ export const bookstoreRoutes: Routes = {
   'POST /user/ensuresuperrolerecord': ({ db, user, query }) => {
     const { id: bookId } = findBook(db, query.get('bookId'))
     const roomId = openDemo(db, bookId, user)
-    if (roomId) publishBook(db, bookId, roomId)
+    if (roomId) publishBook(db, roomId)
   },
   'POST /bookfav/toggle/:id': call => toggleMark(call.db.bookFavs, call),
   'POST /bookvote/toggle/:id': call => toggleMark(call.db.bookVotes, call),

@@ -7,6 +7,7 @@ import { describeRoom, findRoom, findSemester, isRoomEnded, isSemesterEnded } fr
 import { deleteRooms } from '../model/deleteRooms.ts'
 import { maskPhone } from '../model/people.ts'
 import { correctStudent, listStudents, removeStudents } from '../model/roster.ts'
+import { publishBook } from '../model/tasks.ts'
 import { ApiError, endpoint, paged, type Routes } from '../route.ts'
 import type { Account } from '../seed/accounts.ts'
 import type { Room } from '../seed/classes.ts'
@@ -57,6 +58,7 @@ export const roomRoutes: Routes = {
     const id = ++db.lastId
     const code = String(100_000 + ((id * 7919) % 900_000))
     db.rooms.push({ id, semesterId: semester.id, name: body.name, code, isEnded: false, studentIds: [] })
+    publishBook(db, id)
     return { id }
   }),
   'POST /room/update': endpoint<typeof api.updateRoom>(({ db, user, body }) => {

@@ -16,7 +16,7 @@ import { seedTasks } from './tasks.ts'
 /** How a class gets a task. That stays when the task is withdrawn, which leaves it without a `publishTime`. */
 export type Publication = {
   taskId: number
-  /** Missing: what the book's author has set, with which a class for trying the book out begins. */
+  /** Missing: what the book's author has set, with which new classes begin. */
   roomId?: number
   /** Ahead: the class gets it then. */
   publishTime: string | null
