@@ -91,6 +91,15 @@ test('a new class begins with what the book’s author has published', async () 
   expect((await listSettable(id)).filter(task => task.isPublished)).toMatchObject([{ id: 122150 }])
 })
 
+test('a teacher finds a make-up exam in the class whose students take it, also once it is withdrawn', async () => {
+  const hasMakeup = async (roomId: number) => (await listSettable(roomId)).some(task => task.isMakeup)
+  const { id } = await openClass(51)
+  expect([await hasMakeup(CLASS), await hasMakeup(id)]).toEqual([true, false])
+  const tasks = [{ taskId: 121252, roomIds: [CLASS] }]
+  await post('wang', '/task/publishbytask', { isPublished: false, tasks })
+  expect(await hasMakeup(CLASS)).toBe(true)
+})
+
 const join = (code: string) => post('lin', '/room/enroll', { code, nickName: '林小满', schoolNo: '20260005' })
 
 test('who goes on to the next term’s class keeps the marks of the closed one, who changes classes loses them', async () => {

@@ -161,15 +161,16 @@ export const listProgress = (
 
 /**
  * What a view lists as tasks: students see what they were set with their class, teachers also what it could be set: the
- * book's tasks, its author's and their own.
+ * book's tasks, its author's and their own. A make-up exam is for the class whose students have missed the first one.
  */
 export function listVisibleTasks(db: Db, tasks: Task[], { isStaffView, isTeaching, room, visitor }: View) {
   const teacherId = room && findSemester(db, room.semesterId).teacherId
   const isMeant = (task: Task) =>
     isTeaching || (room && visitor && isMeantFor(db, task, { roomId: room.id, userId: visitor.id }))
-  return tasks.filter(
-    task =>
-      (isPublished(findPublication(db, task.id, room?.id)) && isMeant(task)) ||
-      (isStaffView && (task.fromType !== 'fromTeacher' || task.userId === teacherId)),
-  )
+  return tasks.filter(task => {
+    const { id, isMakeup, fromType, userId } = task
+    const publication = findPublication(db, id, room?.id)
+    const isOffered = isMakeup ? !!publication : fromType !== 'fromTeacher' || userId === teacherId
+    return (isPublished(publication) && isMeant(task)) || (isStaffView && isOffered)
+  })
 }
