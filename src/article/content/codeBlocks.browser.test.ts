@@ -73,6 +73,21 @@ test('lines are numbered on from the sample before, and folded ones when they op
   await expect.poll(readNumbers).toEqual(['1 2', '3 4 5', '1 2', ''])
 })
 
+test.each(['', 'new-textbook line-numbers'])(
+  'the numbers with which a sample was stored stay, and stand left of its code (%s)',
+  async classes => {
+    const rows = '<div class="line-numbers-rows"><span data-line="6"></span><span data-line="7"></span></div>'
+    const code = show(
+      `<pre class="language-c ${classes}">${coloured.replace('</code>', `\nint b;${rows}</code>`)}</pre>`,
+    )
+    const number = code.querySelector('[data-line]')!.getBoundingClientRect()
+    const word = code.querySelector('.token')!.getBoundingClientRect()
+    expect(number.right).toBeLessThanOrEqual(word.left)
+    expect(Math.abs(number.top - word.top)).toBeLessThan(10)
+    expect(readNumbers()).toEqual(['6 7'])
+  },
+)
+
 test('the scrollbar below a long line is no line', async () => {
   const border = 'border-bottom: 17px solid' // takes the same room: browsers show no scrollbar in tests
   show(`<pre class="language-c new-textbook line-numbers"><code style="${border}">a;\na;</code></pre>`)

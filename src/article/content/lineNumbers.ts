@@ -62,8 +62,9 @@ function writeRows(code: HTMLElement, first: number, columnEnds: number[]) {
 /** Numbers the lines of code samples that ask for it, some going on from the sample before. Folded ones get theirs when they open. */
 export function numberCodeLines(root: HTMLElement) {
   const isThemed = root.matches('.tech-2, .communications-1')
+  const hasStoredNumbers = (pre: HTMLElement) => !!pre.querySelector('.line-numbers-rows > [data-line]')
   const isNumbered = (pre: HTMLElement) =>
-    !pre.querySelector('.line-numbers-rows > [data-line]') && // stored with its numbers
+    !hasStoredNumbers(pre) &&
     (isThemed
       ? !('lineNumbersChoice' in pre.dataset) || pre.classList.contains('line-numbers')
       : pre.matches('.new-textbook.line-numbers'))
@@ -83,11 +84,11 @@ export function numberCodeLines(root: HTMLElement) {
     })
   }
   const observer = new ResizeObserver(number)
-  for (const { code, isNumbered } of samples) {
-    if (!isNumbered) continue
+  for (const { pre, code, isNumbered } of samples) {
+    if (!isNumbered && !hasStoredNumbers(pre)) continue
     code.classList.add('has-line-numbers') // makes room for them
     code.tabIndex = 0 // long lines scroll
-    observer.observe(code)
+    if (isNumbered) observer.observe(code)
   }
   return () => observer.disconnect()
 }
