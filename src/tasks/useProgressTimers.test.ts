@@ -89,6 +89,16 @@ test('a video completes its task, even one shorter than a minute', async () => {
   expect(completed.mock.calls).toEqual([[{ taskId: 7, completed: true }]])
 })
 
+test('a video that goes on above the next article completes its task, too, and leaves the minutes to that article', async () => {
+  await after(start(reading))
+  await after(start(watching), 1000)
+  const studyLog = '/book/studylog?articleId=21&percent=37'
+  expect(await after(start(reading), MINUTE)).toEqual([studyLog, studyLog])
+  isTaskDone = true
+  expect(await after(stop(watching), MINUTE)).toEqual([50, studyLog])
+  expect(completed.mock.calls).toEqual([[{ taskId: 7, completed: true }]])
+})
+
 test.each([
   ['guests', () => useUserStore().keepUserInfo({})],
   ['students of an ended class', () => useFocusStore().setCurrentRoomEnded(true)],

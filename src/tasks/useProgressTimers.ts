@@ -48,11 +48,9 @@ export function useProgressTimers() {
     if (started.type === 'study') reading = started
     timer.value = started
   }
-  function onStop({ type }: StudyTimer) {
-    const stopped = timer.value
-    if (type === 'study') reading = undefined
-    if (stopped?.type !== type) return
-    timer.value = reading
+  function onStop(stopped: StudyTimer) {
+    if (stopped.type === 'study') reading = undefined
+    if (timer.value?.type === stopped.type) timer.value = reading
     if (stopped.type !== 'video') return
     clearTimeout(settling)
     void reportVideo(stopped, findWatchedPercent(stopped)) // the end of a video counts too
