@@ -8,6 +8,7 @@ import { useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
 import { useUserStore } from '@/service/state/userStore'
 import { onServer } from '../../../tests/setup/onServer'
+import { openScreen } from '../../../tests/setup/openScreen'
 import { screens } from '../routes'
 
 const focusStore = useFocusStore()
@@ -64,24 +65,47 @@ test('a task chosen in the book’s list stands beside its text, and is done onc
   await expect.element(column.getByText('查阅 >')).toBeVisible()
 })
 
+/** Selects words of the text, and lets go of the mouse over something else. */
+async function selectUpTo(selector: string) {
+  await expect.poll(() => document.querySelector(selector), patiently).toBeTruthy()
+  const paragraph = document.querySelector('#text-wrap p')!
+  const target = document.querySelector<HTMLElement>(selector)!
+  const beside = paragraph.getBoundingClientRect().top - target.getBoundingClientRect().top + 12
+  await userEvent.dragAndDrop(paragraph, target, {
+    sourcePosition: { x: 150, y: 12 },
+    targetPosition: { x: 200, y: Math.min(Math.max(beside, 12), target.offsetHeight - 12) },
+    steps: 20,
+    force: true, // it hears nothing of the mouse meanwhile
+  })
+}
+
 test('words can be selected by a mouse that lets go of them over what stands beside the text', async () => {
   await open(1233)
-  const paragraph = document.querySelector('#text-wrap p')!
-  const { top } = paragraph.getBoundingClientRect()
   for (const name of ['reader-header', 'side-column', 'reader-footer', 'task-column']) {
     if (name === 'task-column') await page.getByRole('button', { name: '任务', exact: true }).click()
-    await expect.poll(() => document.querySelector(`.${name}`), patiently).toBeTruthy()
-    const target = document.querySelector<HTMLElement>(`.${name}`)!
-    const beside = top - target.getBoundingClientRect().top + 12
-    await userEvent.dragAndDrop(paragraph, target, {
-      sourcePosition: { x: 200, y: 12 },
-      targetPosition: { x: 200, y: Math.min(Math.max(beside, 12), target.offsetHeight - 12) },
-      steps: 5,
-      force: true, // it hears nothing of the mouse meanwhile
-    })
+    await selectUpTo(`.${name}`)
     await expect.element(page.getByRole('button', { name: '写笔记' })).toBeVisible()
     getSelection()!.removeAllRanges()
   }
+})
+
+test('words can be selected up to what lies above the text, and the toolbar above that', async () => {
+  await openScreen('/reader/14/read/1411', { as: 'lin', width: 1440 })
+  await page.getByRole('button', { name: '播放' }).first().click()
+  await selectUpTo('.audio-bar')
+  await page.getByRole('button', { name: '复制' }).click()
+
+  await page.getByRole('button', { name: 'AI助手' }).click()
+  await expect.element(page.getByText('内容由 AI 生成，仅供参考')).toBeVisible()
+  await expect.element(page.getByText('加载中...')).not.toBeInTheDocument() // it lies above the frame
+  await selectUpTo('.side-drawer iframe')
+  const explain = page.getByRole('button', { name: 'AI解释' })
+  await expect
+    .poll(() => {
+      const { x, y } = explain.element().getBoundingClientRect()
+      return document.elementFromPoint(x + 20, y + 20)?.closest('button')?.textContent
+    })
+    .toBe('AI解释')
 })
 
 test('a text is prepared once its book has said how, or can’t say it', async () => {
