@@ -307,6 +307,16 @@ test('a teacher who chooses another class goes on preparing the book for that on
   await page.goBack()
   await page.locator('header').getByText('软件工程2班').waitFor()
 
+  await page.locator('header').getByText('报告').click()
+  await page.getByRole('button', { name: '切换班级' }).click()
+  await page.getByText('软件工程1班（上届）').click()
+  await page.locator('header .room').getByText('软件工程1班（上届）').waitFor()
+  await page.goBack()
+  await page.waitForURL('**#/prepare/12/read/1232?semesterId=51')
+  await page.locator('header').getByText('软件工程2班').waitFor()
+  await Promise.all([page.waitForRequest('**/task/listofbook?*roomId=202*'), page.reload()])
+  await page.locator('header').getByText('软件工程2班').waitFor()
+
   await page.goto(page.url().replace('semesterId=51', 'semesterId=50')) // the term before
   await Promise.all([page.waitForRequest('**/task/listofbook?*roomId=200*'), page.reload()])
   await page.locator('header').getByText('软件工程1班（上届）').waitFor()

@@ -7,7 +7,7 @@ import { queryText } from '@/service/web/queryText'
 /** A teacher stays in the class that they chose last, if it reads this book, in the term that the address may name. */
 export function chooseRoom(
   lastRoomId: number | null,
-  { roomId, teacherRooms = [] }: BookInfoRecord,
+  { roomId, teacherRooms = [] }: Pick<BookInfoRecord, 'roomId' | 'teacherRooms'>,
   semesterId: string,
 ) {
   const ofTerm = teacherRooms.filter(room => String(room.semesterId) === semesterId)

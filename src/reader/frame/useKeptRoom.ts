@@ -1,8 +1,11 @@
 import { watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { keepHere, readKept } from '@/service/nav/keepInHistory'
+import { reopenForRoom } from '@/service/nav/reopenForRoom'
 import { useGlobalStore } from '@/service/state/globalStore'
+import { queryText } from '@/service/web/queryText'
 import { roomIdReady } from '../bookState'
+import { chooseRoom } from './readingPlace'
 
 /**
  * Ties the class in which a book is open to its entries in the tab's history: Back, Forward and a reload lead to the same
@@ -18,8 +21,13 @@ export function useKeptRoom() {
   watch(
     [roomIdReady, () => route.fullPath],
     ([isReady]) => {
-      const { roomId } = store
-      if (isReady && roomId && route.params.bookId === bookId) keepHere('roomId', roomId)
+      const { roomId, bookInfo } = store
+      if (!isReady || !roomId || route.params.bookId !== bookId) return
+      const roomBefore = readKept<number>('roomId') ?? roomId
+      const isOfTerm = chooseRoom(roomId, bookInfo, queryText(route.query.semesterId)) === roomId
+      // the class chosen last stays, except where Back leads to another term
+      if (roomBefore !== roomId && !isOfTerm) reopenForRoom(roomBefore)
+      else keepHere('roomId', roomId)
     },
     { flush: 'sync' }, // another class may be chosen right after the address has changed
   )
