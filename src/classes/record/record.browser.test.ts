@@ -75,9 +75,10 @@ test('activities are found by the name of who has started them, whatever the pla
   await openScreen(`/activityrecord?${term}`, { as: 'wang' })
   const draft = card('下次课先讲图还是先讲查找？')
   for (const name of ['李老师', '王建国']) {
-    await page.getByRole('combobox').click()
+    await page.getByRole('combobox', { name: '发起人' }).click()
     await userEvent.keyboard(name) // finds another one, whoever is chosen
     await page.getByRole('option', { name }).click()
+    await expect.element(page.getByRole('combobox', { name: `发起人 ${name}` })).toBeVisible()
     if (name === '李老师') await expect.element(draft).not.toBeInTheDocument()
     else await expect.element(draft).toBeVisible()
   }
