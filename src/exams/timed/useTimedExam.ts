@@ -71,11 +71,9 @@ export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
   /** Null: there is no limit. */
   const clock = reactive<{ seconds?: number | null }>({})
 
-  const paperKey = getPaperKey(task)
-  /** Under this one earlier releases have kept what was answered in a make-up exam. */
-  const formerKey = `${task.id}${paperKey}`
-  const isFormer = !!openDeviceDraft('answers', formerKey).find()
-  const draft = useDeviceDraft(isFormer ? formerKey : paperKey, groups)
+  /** Under the second one earlier releases have kept what was answered in a make-up exam. */
+  const keys = [getPaperKey(task), `${task.id}${getPaperKey(task)}`]
+  const draft = useDeviceDraft(keys.find(key => openDeviceDraft('answers', key).find()) ?? keys[0]!, groups)
   const saver = createExamSaver(draft)
   const isRunning = computed(() => groups.value.length > 0 && state.value === 'running')
   const hasUnsaved = computed(() => isRunning.value && draft.hasChanges.value)
@@ -156,7 +154,7 @@ export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
     clock.seconds = 0
     state.value = isLate ? 'late' : 'ended'
     if (task.id) bus.emit('taskCompletedEvent', { completed: true, taskId: task.id })
-    if (!task.id || task.isMakeup) refreshLists() // not all know the id of a make-up exam
+    if (task.isMakeup) refreshLists() // not all know its id
     if (!isLate) Notify.create({ type: 'positive', message: '已交卷', icon: 'icon-apply' })
     return true
   }
