@@ -243,9 +243,15 @@ test('a copied node can be pasted where the page may not read the clipboard', as
   await openMap()
   const findCopies = () =>
     [...document.querySelectorAll('.smm-node')].filter(one => one.textContent.includes('随机存取'))
+  const zoom = page.getByLabelText('缩放比例') // used before, it isn't meant any more
+  await zoom.fill('70')
+  await press('{Enter}')
   await node('随机存取').click()
   await press('{Control>}cv{/Control}')
   await expect.poll(findCopies).toHaveLength(2)
+  await press('{Control>}v{/Control}')
+  await expect.poll(findCopies).toHaveLength(3)
+  await expect.element(zoom).toHaveValue('70')
 })
 
 test('nothing that is pasted can run', async () => {

@@ -9,7 +9,10 @@ const FIELDS_ON_MAP = '.smm-node-edit-wrap, .associative-line-text-edit-warp'
  * event: it would write foreign HTML into the page.
  */
 export function pasteWords(event: ClipboardEvent) {
-  const isOnMap = !!(event.target as Element).closest(FIELDS_ON_MAP)
+  const field = document.activeElement!
+  // the browser would take the field that was used last
+  if (field === document.body) return event.preventDefault()
+  const isOnMap = !!field.closest(FIELDS_ON_MAP)
   const text = event.clipboardData?.getData('text') ?? ''
   const copied = readCopiedWords(text)
   if (!isOnMap && copied === undefined) return
