@@ -6,6 +6,7 @@ import { openScreen } from '../../tests/setup/openScreen'
 import { findTopmost } from '@/service/nav/useBackToClose'
 import { useUserStore } from '@/service/state/userStore'
 import { createEmptyDocument, type MindMapNode } from './document/mindMapDocument'
+import { makePictureText } from './document/pictureText'
 import { createEngine } from './engine/createEngine'
 import { useMindMapStore } from './mindMapStore'
 
@@ -408,6 +409,30 @@ test('a new node can be taken back, however late it was drawn', async () => {
   expect(textEdit.isShowTextEdit()).toBe(false)
   engine.execCommand('BACK')
   await expect.poll(() => findNode('二级节点')).toBeUndefined()
+})
+
+test('notes can be read in every theme; a colour that the reader has chosen stays', async () => {
+  const [yellow, blue] = ['#f1e4ca', '#0253a41f']
+  const [black, white, chosen] = ['rgb(26, 26, 26)', 'rgb(255, 255, 255)', 'rgb(244, 78, 59)']
+  const ofTheme = 'rgb(86, 86, 86)'
+  const html = (words: string) => makePictureText([], words)
+  const cases = [
+    { data: { text: '黄', fillColor: yellow }, light: ofTheme, dark: black },
+    { data: { text: '蓝', fillColor: blue }, light: ofTheme, dark: white },
+    { data: { text: '选', fillColor: yellow, color: chosen }, light: chosen, dark: chosen },
+    { data: { text: await html('图'), richText: true }, light: black, dark: white },
+    { data: { text: await html('亮'), richText: true, fillColor: yellow }, light: black, dark: black },
+    { data: { text: await html('彩'), richText: true, color: chosen }, light: chosen, dark: chosen },
+  ]
+  const engine = await showMap(cases.map(({ data }) => ({ data })))
+  const readColors = () =>
+    [...'黄蓝选图亮彩'].map(name => {
+      const words = findNode(name)!.querySelector('text, span')!
+      return getComputedStyle(words)[words instanceof SVGElement ? 'fill' : 'color']
+    })
+  expect(readColors()).toEqual(cases.map(({ light }) => light))
+  engine.setTheme('dark4')
+  await expect.poll(readColors).toEqual(cases.map(({ dark }) => dark))
 })
 
 test('a large map opens little by little, and is folded again at once', async () => {

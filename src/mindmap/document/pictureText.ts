@@ -18,8 +18,10 @@ async function readPicture(key: string) {
 const escapeHtml = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;').replaceAll('\n', '<br>')
 
+/** Made for a light ground. On a dark one the words are drawn in another. */
+export const WORDS_COLOR = 'rgb(26, 26, 26)'
 const WORDS_STYLE =
-  'color: rgb(26, 26, 26); font-family: 微软雅黑, Microsoft YaHei; font-size: 14px; font-weight: normal; ' +
+  `color: ${WORDS_COLOR}; font-family: 微软雅黑, Microsoft YaHei; font-size: 14px; font-weight: normal; ` +
   'font-style: normal; text-decoration: none;'
 
 /** The text of a node that shows a note's pictures above its words. Rejects when a picture can't be loaded. */

@@ -17,6 +17,7 @@ import { measureImage } from '../document/measureImage'
 import { walkNodes, type MindMapDocument, type MindMapNodeData } from '../document/mindMapDocument'
 import { isPictureText } from '../document/pictureText'
 import { readPictureFile } from '../document/readPictureFile'
+import { colorLetters } from './colorLetters'
 import { drawTexts } from './drawTexts'
 import { expandInSteps } from './expandInSteps'
 import { mindMapBus } from './mindMapBus'
@@ -46,6 +47,7 @@ function prepareEngine() {
   plugins.forEach(plugin => MindMap.usePlugin(plugin))
   defineThemes()
   drawTexts()
+  colorLetters()
   drawChosen()
 }
 

@@ -5,7 +5,8 @@ declare module 'simple-mind-map' {
     MindMapNode as TreeNode,
     MindMapNodeData as NodeData,
   } from '@/mindmap/document/mindMapDocument'
-  import type { Group, Line } from 'simple-mind-map/src/core/render/node/nodeCreateContents.js'
+  import type { Group } from 'simple-mind-map/src/core/render/node/nodeCreateContents.js'
+  import type Style from 'simple-mind-map/src/core/render/node/Style.js'
   type View = Record<string, unknown>
 
   export interface EngineNode {
@@ -18,7 +19,7 @@ declare module 'simple-mind-map' {
     group?: { node: SVGGElement } | null
     nodeData: TreeNode & { inserting?: boolean }
     mindMap: MindMap & { svg: { group(): Group } }
-    style: { text(line: Line): void }
+    style: Style
     getData(): NodeData
     getData<Name extends keyof NodeData>(name: Name): NodeData[Name]
     getStyle(name: string, isRoot?: boolean): unknown
@@ -185,10 +186,21 @@ declare module 'simple-mind-map/src/core/render/node/nodeCreateContents.js' {
     clear(): void
     remove(): void
   }
-  const contents: {
-    createTextNode(this: EngineNode, text?: string): { node: Group; width: number; height: number }
-  }
+  type CreateText = (this: EngineNode, text?: string) => { node: Group; width: number; height: number }
+  const contents: Record<'createTextNode' | 'createRichTextNode', CreateText>
   export default contents
+}
+declare module 'simple-mind-map/src/core/render/node/Style.js' {
+  import type { EngineNode } from 'simple-mind-map'
+  import type { Line } from 'simple-mind-map/src/core/render/node/nodeCreateContents.js'
+  export default class Style {
+    ctx: EngineNode
+    /** The node's own value, else its theme's. */
+    merge(name: string, isRoot?: boolean): string
+    /** What is copied with the painter. */
+    addToEffectiveStyles(styles: Record<string, string>): void
+    text(line: Line): void
+  }
 }
 declare module 'simple-mind-map/src/constants/constant.js' {
   export const layoutList: { name: string; value: string }[]
