@@ -28,6 +28,17 @@ test('a screen’s own styles come after those that all screens share, and so pr
   expect(sheets[0]).toContain('/main-')
 })
 
+test('the blue of a head doesn’t show along the edges of the sheet below it, though they lie within a pixel', async () => {
+  const page = await visit('/m/index.html#/personal') // with 2.75 pixels a point
+  await page.locator('.over-bar').evaluate(sheet => (sheet.style.height = '201px'))
+  const { width, y, height } = (await page.locator('.over-bar').boundingBox())!
+  const photograph = (left: number, top: number) =>
+    page.screenshot({ clip: { x: left, y: top, width: 4, height: 4 } })
+  const sheet = await photograph(4, y + 100)
+  expect(await photograph(4, y + height - 2)).toEqual(sheet)
+  expect(await photograph(width - 4, y + 100)).toEqual(sheet)
+})
+
 test.each([
   { on: 'phones', device: phone, from: '/?from=poster#/about', to: '/m/index.html?from=poster#/about' },
   { on: 'phones', device: phone, from: '/m/#/about', to: '/m/#/about' },
