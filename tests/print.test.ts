@@ -84,14 +84,25 @@ test.each([
   },
 )
 
-test('on paper the roster of a large class says that it goes on, until all students are there', async () => {
+async function openRoster(count: number) {
   const { accounts, rooms } = server.db
   const lin = accounts.find(({ userName }) => userName === 'lin')!
-  const others = Array.from({ length: 120 }, (_, n) => ({ ...lin, id: 5000 + n, userName: `other${n}` }))
+  const others = Array.from({ length: count }, (_, n) => ({ ...lin, id: 5000 + n, userName: `other${n}` }))
   accounts.push(...others)
   rooms.find(({ id }) => id === 201)!.studentIds = others.map(({ id }) => id)
   const page = await visit('/#/room/roomdetails/201/2?semesterId=51', { as: 'wang', device: desktop })
-  await page.getByRole('row').nth(100).waitFor()
+  await page.getByRole('row').nth(Math.min(count, 100)).waitFor()
+  return page
+}
+
+test('the roster of a small class takes one sheet of paper', async () => {
+  const page = await openRoster(11)
+  const pdf = await page.pdf({ format: 'A4' })
+  expect(pdf.toString('latin1').match(/\/Type \/Page\b/g)).toHaveLength(1)
+})
+
+test('on paper the roster of a large class says that it goes on, until all students are there', async () => {
+  const page = await openRoster(120)
   const note = page.getByText('列表未完，请滚动到末尾后再打印')
   expect(await note.isVisible()).toBe(false)
   await page.emulateMedia({ media: 'print' })
