@@ -6,6 +6,7 @@ import { lookAway } from '../../../tests/setup/lookAway'
 import { server } from '../../../tests/setup/server'
 import { native } from '@/service/native/native'
 import { platformFlags } from '@/service/native/platformFlags'
+import { readKept } from '@/service/nav/keepInHistory'
 import { openLoginDialog } from '@/sign-in/openLoginDialog'
 import { listTasks, useFocusStore } from '@/service/state/focusStore'
 import { useGlobalStore } from '@/service/state/globalStore'
@@ -110,6 +111,19 @@ test('an assistant stays in the class that they come from, and by a link gets in
   app.unmount() // leaves the class
   await settleAt(await open('chen', address), address)
   expect(useGlobalStore().roomId).toBe(201)
+})
+
+test('an assistant goes Back in the class chosen last, also where the book lists none of theirs', async () => {
+  server.speakOtherwise((path, answer) =>
+    path === '/book/contents' ? { ...(answer as BookInfoRecord), teacherRooms: [] } : answer,
+  )
+  useGlobalStore().setRoomId(202)
+  const address = '/prepare/12/resource?from=assistant&semesterId=51'
+  const router = await open('chen', address)
+  await settleAt(router, address)
+  history.replaceState({ kept: { roomId: 201 } }, '') // what Back finds there
+  await router.push(address.replace('resource', 'read/1232'))
+  expect(readKept('roomId')).toBe(202)
 })
 
 test('a book that answers late changes nothing about the one opened since', async () => {

@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { nextTick, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { keepHere, readKept } from '@/service/nav/keepInHistory'
 import { reopenForRoom } from '@/service/nav/reopenForRoom'
@@ -24,9 +24,11 @@ export function useKeptRoom() {
       const { roomId, bookInfo } = store
       if (!isReady || !roomId || route.params.bookId !== bookId) return
       const roomBefore = readKept<number>('roomId') ?? roomId
-      const isOfTerm = chooseRoom(roomId, bookInfo, queryText(route.query.semesterId)) === roomId
+      // assistants may be in a class that the book doesn't name
+      const roomOfTerm = chooseRoom(roomId, { ...bookInfo, roomId }, queryText(route.query.semesterId))
       // the class chosen last stays, except where Back leads to another term
-      if (roomBefore !== roomId && !isOfTerm) reopenForRoom(roomBefore)
+      if (roomBefore !== roomId && String(roomOfTerm) !== String(roomId))
+        void nextTick(() => reopenForRoom(roomBefore)) // until then the page that was left asks about its texts
       else keepHere('roomId', roomId)
     },
     { flush: 'sync' }, // another class may be chosen right after the address has changed
