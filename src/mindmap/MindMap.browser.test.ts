@@ -250,6 +250,7 @@ test('a copied node can be pasted where the page may not read the clipboard', as
   await node('随机存取').click()
   await press('{Control>}cv{/Control}')
   await expect.poll(findCopies).toHaveLength(2)
+  toolbarButton('保存').element().focus()
   await press('{Control>}v{/Control}')
   await expect.poll(findCopies).toHaveLength(3)
   await expect.element(zoom).toHaveValue('70')

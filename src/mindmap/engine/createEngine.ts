@@ -74,7 +74,7 @@ function forgetInserting({ command }: MindMap) {
   }
 }
 
-const isTextField = (target: Element) =>
+export const isTextField = (target: Element) =>
   !!target.closest('input:not([readonly]), textarea, [contenteditable]:not([contenteditable="false"])')
 
 interface EngineSettings {

@@ -1,5 +1,6 @@
 import { handleInputPasteText } from 'simple-mind-map/src/utils/index.js'
 import { readCopiedWords } from '../document/copiedNodes'
+import { isTextField } from './createEngine'
 
 /** Where nodes and associative lines are written. */
 const FIELDS_ON_MAP = '.smm-node-edit-wrap, .associative-line-text-edit-warp'
@@ -11,7 +12,7 @@ const FIELDS_ON_MAP = '.smm-node-edit-wrap, .associative-line-text-edit-warp'
 export function pasteWords(event: ClipboardEvent) {
   const field = document.activeElement!
   // the browser would take the field that was used last
-  if (field === document.body) return event.preventDefault()
+  if (!isTextField(field)) return event.preventDefault()
   const isOnMap = !!field.closest(FIELDS_ON_MAP)
   const text = event.clipboardData?.getData('text') ?? ''
   const copied = readCopiedWords(text)
