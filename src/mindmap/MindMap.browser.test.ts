@@ -434,6 +434,9 @@ test('notes can be read in every theme; a colour that the reader has chosen stay
   expect(readColors()).toEqual(cases.map(({ light }) => light))
   engine.setTheme('dark4')
   await expect.poll(readColors).toEqual(cases.map(({ dark }) => dark))
+  engine.setThemeConfig({ backgroundColor: 'transparent' })
+  engine.setTheme('default')
+  await expect.poll(readColors).toEqual(cases.map(({ light }) => light))
 })
 
 test('a large map opens little by little, and is folded again at once', async () => {

@@ -3,13 +3,15 @@ import type { EngineNode } from 'simple-mind-map'
 import contents from 'simple-mind-map/src/core/render/node/nodeCreateContents.js'
 import Style from 'simple-mind-map/src/core/render/node/Style.js'
 import { WORDS_COLOR } from '../document/pictureText'
+import { isDarkTheme } from './themes'
 
 /** The grey letters of dark themes have less on a note's ground, and can't be read there. */
 const LEAST_CONTRAST = 2.75
 
 function isLegible(letters: string, style: Style) {
-  const [fill, behind] = [style.merge('fillColor'), style.merge('backgroundColor', true)]
-  const ground = fill === 'transparent' ? behind : colors.blend(fill, behind)
+  const page = isDarkTheme(style.ctx.mindMap.getTheme()) ? '#000' : '#fff' // shows through a clear map
+  const behind = colors.blend(style.merge('backgroundColor', true), page)
+  const ground = colors.blend(style.merge('fillColor'), behind)
   const [darker, lighter] = [colors.luminosity(letters), colors.luminosity(ground)].sort((a, b) => a - b)
   return (lighter! + 0.05) / (darker! + 0.05) >= LEAST_CONTRAST
 }

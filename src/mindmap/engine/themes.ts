@@ -16,6 +16,8 @@ export const themeOptions: ThemeOption[] = [
   ...toOptions(themes.darkList, true),
 ]
 
+export const isDarkTheme = (name: string) => themeOptions.some(({ value, dark }) => dark && value === name)
+
 /** The engine's own colour of associative lines is that of a light ground. */
 const PALE = '#c9ced6'
 
