@@ -39,6 +39,7 @@ test('tags and signs that aren’t marked as code are words, and what stands aro
   expect(innerText.replace(/\n+/g, '\n')).toBe(
     '用 vector<int>，若 a<b && c>d 用 <img>\n<p> 是段落\n<h1> 是标题\n<a>：链接',
   )
+  expect(show('见图 <img src="/a.png"" alt="栈">').querySelector('img')!.alt).toBe('栈')
   expect(show('<a name="top" />下文').querySelector('a')!.textContent).toBe('')
   expect(show('<table>\n<tr><td>**一**</td></tr>\n</table>').querySelector('td')!.textContent).toBe('**一**')
 })

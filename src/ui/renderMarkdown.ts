@@ -10,15 +10,26 @@ import './renderMarkdown.css'
 const markdown = new MarkdownIt({ html: true, breaks: true, linkify: true }).use(cjkFriendly)
 const { escapeHtml } = markdown.utils
 
+type Rule = Parameters<typeof markdown.inline.ruler.push>[1]
+/** For what goes on as it was written, though markdown would read it otherwise. */
+const keepAs =
+  (type: 'text' | 'html_inline', pattern: RegExp): Rule =>
+  (state, isSilent) => {
+    const [found] = pattern.exec(state.src.slice(state.pos)) ?? []
+    if (!found) return false
+    if (!isSilent) state.push(type, '', 0).content = found
+    state.pos += found.length
+    return true
+  }
 /** TeX in its brackets is for the typesetter: no backslash, star or underscore of it means anything here. */
-markdown.inline.ruler.before('escape', 'tex', (state, isSilent) => {
-  if (!state.env.hasTex) return false
-  const [tex] = /^\\(?:\(.+?\\\)|\[.+?\\\])/s.exec(state.src.slice(state.pos)) ?? []
-  if (!tex) return false
-  if (!isSilent) state.push('text', '', 0).content = tex
-  state.pos += tex.length
-  return true
-})
+const keepTex = keepAs('text', /^\\(?:\(.+?\\\)|\[.+?\\\])/s)
+markdown.inline.ruler.before(
+  'escape',
+  'tex',
+  (state, isSilent) => !!state.env.hasTex && keepTex(state, isSilent),
+)
+// browsers show a picture whose tag has a quote too many
+markdown.inline.ruler.after('html_inline', 'picture', keepAs('html_inline', /^<img\s[^<>]*>/i))
 
 /** Where somebody speaks of "<img>" and "vector<int>" without marking them as code, they are words all the same. */
 markdown.core.ruler.push('signs', ({ tokens, env }) => {
