@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { TaskDetails } from '@/service/api/taskRecords'
-import { getBookPaperId, getPaperId, getPaperKey, getUploadPaperId } from './paperIds'
+import { getBookPaperId, getPaperId, getFormerPaperKey, getPaperKey, getUploadPaperId } from './paperIds'
 
 test.each<[string, TaskDetails, ids: unknown[]]>([
   ['homework', { taskType: 'work', fileKey: 'key' }, ['key', 'key', 'key']],
@@ -23,4 +23,6 @@ test('devices find again what they have kept of a paper: its key never changes',
   ])
   const makeup: TaskDetails = { isMakeup: true, originalTaskId: 121251, makeupExamId: 1 }
   expect([makeup, { ...makeup, id: 121252 }].map(task => getPaperKey(task))).toEqual([',1,,,,,,', ',1,,,,,,'])
+  expect(getFormerPaperKey({ ...makeup, id: 121252 })).toBe('121252,1,,,,,,')
+  expect(getFormerPaperKey({ id: 12 })).toBe(getPaperKey({ id: 12 })) // not that of task 1212
 })

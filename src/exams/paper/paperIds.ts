@@ -26,3 +26,6 @@ export function getPaperKey(task: TaskDetails, result?: PaperResult) {
   const ids = [makeupExamId ? '' : id, makeupExamId, activityId, teachingActivityId, '', resourceId, fileKey]
   return [...ids, result?.resultId].join()
 }
+
+/** Under this one earlier releases have kept what was answered in a make-up exam. */
+export const getFormerPaperKey = (task: TaskDetails) => getPaperKey(task).replace(/^,/, `${task.id},`)

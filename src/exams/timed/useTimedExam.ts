@@ -19,7 +19,7 @@ import { fetchOwnSheet } from '../paper/fetchOwnSheet'
 import { inTime } from '../paper/inTime'
 import { noteSave, whenSaved } from '../paper/lateSaves'
 import { openSheet, readSaved } from '../paper/openSheet'
-import { getPaperKey } from '../paper/paperIds'
+import { getFormerPaperKey, getPaperKey } from '../paper/paperIds'
 import {
   describeMissing,
   encodeAnswer,
@@ -71,8 +71,7 @@ export function useTimedExam(task: TaskDetails, closeDialogs: () => void) {
   /** Null: there is no limit. */
   const clock = reactive<{ seconds?: number | null }>({})
 
-  /** Under the second one earlier releases have kept what was answered in a make-up exam. */
-  const keys = [getPaperKey(task), `${task.id}${getPaperKey(task)}`]
+  const keys = [getPaperKey(task), getFormerPaperKey(task)]
   const draft = useDeviceDraft(keys.find(key => openDeviceDraft('answers', key).find()) ?? keys[0]!, groups)
   const saver = createExamSaver(draft)
   const isRunning = computed(() => groups.value.length > 0 && state.value === 'running')
