@@ -442,7 +442,8 @@ test('what is written in a dialog isn’t lost without a question; behind a code
   await button('插入/编辑代码示例').click()
   await page.getByRole('textbox').fill('a < b')
   await userEvent.keyboard('{Escape}')
-  await button('否').click()
+  await expect.element(button('否')).toHaveFocus()
+  await userEvent.keyboard(' ')
   await expect.element(page.getByRole('textbox')).toHaveFocus()
   expect(hasUnsavedText()).toBe(true) // the network's return doesn't take it away either
   await button('保存').click()

@@ -112,6 +112,7 @@ function askBeforeLosing(editor: Editor) {
       editor.windowManager.confirm('填写的内容还没有保存，确定要关闭吗？', isSure =>
         isSure ? dialog.close() : field!.focus(),
       )
+      document.querySelector<HTMLElement>('.tox-confirm-dialog .tox-button--secondary')!.focus() // "否"
     }
     box.addEventListener('keyup', event => (event as KeyboardEvent).key === 'Escape' && ask(event), true)
     box.querySelector('.tox-dialog__header button')?.addEventListener('click', ask, true)

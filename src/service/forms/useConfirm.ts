@@ -29,6 +29,7 @@ export function useConfirm() {
         message,
         position: 'bottom',
         persistent: true,
+        focus: 'cancel', // the next key of who is still typing answers it, and may lose nothing
         class: message.includes('\n') ? 'lines' : '',
         ok: { label, flat: true, color },
         cancel: { label: cancelLabel, flat: true, class: 'closing-answer' },
