@@ -18,6 +18,11 @@ test.each([false, true])(
       await page.getByText('专注模式').click()
       await page.locator('.is-turn-page-mode').waitFor()
     }
+    await page.locator('#text-wrap').getByText('去完成').first().click()
+    await page.getByRole('button', { name: '画中画' }).click()
+    await page.getByRole('button', { name: 'AI助手' }).press('Enter') // the film may lie above it
+    await page.evaluate(() => getSelection()!.selectAllChildren(document.querySelector('#text-wrap p')!))
+    await page.getByRole('toolbar', { name: '选中的文字' }).waitFor()
     await page.emulateMedia({ media: 'print' })
     const faults = await page.evaluate(() => {
       document.body.style.width = '794px' // A4

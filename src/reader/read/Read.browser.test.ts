@@ -89,7 +89,7 @@ test('words can be selected by a mouse that lets go of them over what stands bes
   }
 })
 
-test('words can be selected up to what lies above the text, and the toolbar above that', async () => {
+test('words can be selected up to what lies above the text, with their toolbar beside it', async () => {
   await openScreen('/reader/14/read/1411', { as: 'lin', width: 1440 })
   await page.getByRole('button', { name: '播放' }).first().click()
   await selectUpTo('.audio-bar')
@@ -99,13 +99,20 @@ test('words can be selected up to what lies above the text, and the toolbar abov
   await expect.element(page.getByText('内容由 AI 生成，仅供参考')).toBeVisible()
   await expect.element(page.getByText('加载中...')).not.toBeInTheDocument() // it lies above the frame
   await selectUpTo('.side-drawer iframe')
-  const explain = page.getByRole('button', { name: 'AI解释' })
-  await expect
-    .poll(() => {
-      const { x, y } = explain.element().getBoundingClientRect()
-      return document.elementFromPoint(x + 20, y + 20)?.closest('button')?.textContent
-    })
-    .toBe('AI解释')
+  const report = page.getByRole('button', { name: '纠错' })
+  const findAtReport = () => {
+    const { x, y } = report.element().getBoundingClientRect()
+    return document.elementFromPoint(x + 20, y + 20)
+  }
+  await expect.poll(() => findAtReport()?.closest('button')?.textContent).toBe('纠错')
+
+  // who copies words into the assistant reads its answer
+  await page.getByRole('button', { name: 'AI助手' }).click()
+  const lines = document.querySelector('#text-wrap p')!
+  getSelection()!.setBaseAndExtent(lines, 0, lines, lines.childNodes.length)
+  await expect.poll(() => findAtReport()?.closest('button')?.textContent).toBe('纠错')
+  await page.getByRole('button', { name: 'AI助手' }).click()
+  await expect.poll(() => findAtReport()?.closest('.side-drawer')).toBeTruthy()
 })
 
 test('a text is prepared once its book has said how, or can’t say it', async () => {

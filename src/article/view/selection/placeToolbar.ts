@@ -16,17 +16,15 @@ export interface Spot {
 export function placeToolbar(toolbar: HTMLElement, { x, top, bottom }: Spot) {
   const { offsetWidth: width, offsetHeight: height, offsetParent } = toolbar
   const { clientWidth, clientHeight } = document.documentElement
-  const { scrollMarginTop, scrollMarginLeft, scrollMarginBottom } = getComputedStyle(toolbar)
-  const [first, side, last] = [scrollMarginTop, scrollMarginLeft, scrollMarginBottom].map(parseFloat) as [
-    number,
-    number,
-    number,
-  ]
+  const style = getComputedStyle(toolbar)
+  const getFree = (side: 'Top' | 'Right' | 'Bottom' | 'Left') => parseFloat(style[`scrollMargin${side}`])
 
-  const freeSide = Math.min(side, (clientWidth - width) / 2)
-  const left = Math.min(Math.max(x - width / 2, freeSide), clientWidth - width - freeSide)
-  const isBelow = top - ABOVE - height < first
-  const upper = isBelow ? Math.min(bottom + BELOW, clientHeight - last - height) : top - ABOVE - height
+  const first = getFree('Left')
+  const last = clientWidth - getFree('Right') - width
+  const left = first > last ? (first + last) / 2 : Math.min(Math.max(x - width / 2, first), last)
+  const isBelow = top - ABOVE - height < getFree('Top')
+  const lowest = clientHeight - getFree('Bottom') - height
+  const upper = isBelow ? Math.min(bottom + BELOW, lowest) : top - ABOVE - height
 
   const origin = offsetParent?.getBoundingClientRect() ?? { left: 0, top: 0 } // none when it is fixed
   return { isBelow, left: `${left - origin.left}px`, top: `${upper - origin.top}px` }
