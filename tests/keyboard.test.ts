@@ -112,6 +112,22 @@ test('a note in the text is changed with the keyboard alone, which comes back to
   expect(await readFocus(page)).toContain(note) // or its paragraph, when the marks were drawn anew
 })
 
+test.each(['Space', 'PageDown'])('%s reads on, and leaves out no line that bars cover', async key => {
+  const device = { viewport: { width: 1366, height: 650 } } // a small laptop
+  const page = await visit('/#/reader/14/read/1411', { as: 'lin', device })
+  await page.getByRole('button', { name: '播放' }).first().click()
+  await page.locator('.audio-bar').waitFor()
+  await page.locator('#text-wrap p').first().click()
+  const lastLine = await page.evaluate(
+    () => document.querySelector('.audio-bar')!.getBoundingClientRect().top,
+  )
+  const scrolled = page.evaluate(
+    () => new Promise<number>(done => addEventListener('scrollend', () => done(scrollY), { once: true })),
+  )
+  await page.keyboard.press(key)
+  expect(lastLine - (await scrolled)).toBeGreaterThan(75) // the upper bar
+})
+
 test('a visitor signs in with the keyboard alone, captcha and all', async () => {
   const page = await visit('/index.html#/shelf', { device: desktop })
   await page.getByRole('dialog', { name: '登录' }).waitFor()

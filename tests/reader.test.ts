@@ -355,6 +355,22 @@ test('who leaves while a film is on its way can go on at once, and no film opens
   expect(await page.locator('.viewer').count()).toBe(0)
 })
 
+test('who chooses an answer that a bar half covers stays at its question', async () => {
+  const page = await visit('/#/reader/14/read/1412', { as: 'lin', device: desktop })
+  const option = page.locator('.answer-card .option').first()
+  await option.waitFor()
+  const top = await page.locator('.reader-footer').evaluate(footer => footer.getBoundingClientRect().top - 14)
+  const readTop = () => option.evaluate(one => one.getBoundingClientRect().top)
+  await expect
+    .poll(() =>
+      option.evaluate((one, top) => scrollBy(0, one.getBoundingClientRect().top - top), top).then(readTop),
+    )
+    .toBeCloseTo(top, -1) // formulas and pictures may still move it
+  await option.click({ position: { x: 200, y: 6 } })
+  expect(await option.locator('input').isChecked()).toBe(true)
+  expect(await readTop()).toBeCloseTo(top, -1)
+})
+
 test('answers in the text are stored, also those of a page that is closed at once', async () => {
   const page = await visit('/m/index.html#/reader/12/read/1231', { as: 'lin' })
   const blank = page.locator('#text-wrap [data-fill-id] [contenteditable]').first()
