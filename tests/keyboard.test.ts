@@ -128,6 +128,17 @@ test.each(['Space', 'PageDown'])('%s reads on, and leaves out no line that bars 
   expect(lastLine - (await scrolled)).toBeGreaterThan(75) // the upper bar
 })
 
+test('what was selected on one screen isn’t on the next', async () => {
+  const page = await visit('/#/room/roomdetails/201/2?semesterId=51', { as: 'wang', device: desktop })
+  await page.getByRole('row', { name: '林小满' }).waitFor()
+  await page.keyboard.press('Control+a')
+  const readSelected = () => page.evaluate(() => String(getSelection()))
+  expect(await readSelected()).toContain('林小满')
+  await page.getByText('学情报告').first().click()
+  await page.waitForURL('**report**')
+  expect(await readSelected()).toBe('')
+})
+
 test('a visitor signs in with the keyboard alone, captcha and all', async () => {
   const page = await visit('/index.html#/shelf', { device: desktop })
   await page.getByRole('dialog', { name: '登录' }).waitFor()

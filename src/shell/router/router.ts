@@ -39,6 +39,8 @@ router.beforeResolve(closeLeftBehind)
 router.afterEach((to, from, failure) => {
   if (failure) return
   if (to.path !== from.path) Loading.hide() // what the last screen waits for covers no other
+  // or all of the next screen is selected, too; what is selected within a field counts as nothing here
+  if (to.name !== from.name && !getSelection()?.isCollapsed) getSelection()?.removeAllRanges()
   const next = Number(router.options.history.state.position)
   if (next > position) leftTops[position] = getScrollTop()
   position = next
