@@ -35,6 +35,9 @@ test('an answer with a picture belongs to its own discussion, and opens the othe
   await userEvent.upload(dialog.getByLabelText('上传图片'), picture)
   await expect.element(getButton('提交')).toBeEnabled()
   await getButton('提交').click()
+  await expect.element(getButton('编辑')).toBeVisible()
+  const { x, y } = getButton('删除').element().getBoundingClientRect()
+  expect(document.elementFromPoint(x + 20, y + 20)!.closest('button')).toBeNull() // for the second of two taps
   await expect.element(dialog.getByText(WORDS)).toBeVisible()
   await expect.element(getButton('查看图片1')).toBeVisible()
   await getButton(/更多回复/).click()
