@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { beforeEach, expect, onTestFinished, test } from 'vitest'
 import type { Component } from 'vue'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
 import { getBookContents } from '@/service/api/books'
 import { bus } from '@/service/state/bus'
@@ -132,6 +132,15 @@ test('one discussion is open at a time, with its own replies, all of them in the
   await page.getByRole('button', { name: '点名册该用顺序表还是单链表？' }).click()
   await expect.element(page.getByText('我选顺序表')).toBeVisible()
   await expect.element(page.getByText('叠在一起的塑料椅子')).not.toBeInTheDocument()
+
+  const question = page.getByText('做一个“班级点名册”')
+  await userEvent.dragAndDrop(question, question, {
+    sourcePosition: { x: 4, y: 8 },
+    targetPosition: { x: 120, y: 8 },
+    steps: 5,
+  })
+  expect(String(getSelection())).not.toBe('')
+  await expect.element(page.getByText('我选顺序表')).toBeVisible() // selecting isn't a tap
 })
 
 test('who changes their reply and looks into another app meanwhile goes on writing', async () => {
