@@ -7,7 +7,7 @@ test.each([
   '单独的 <a>、</p> 和 <!-- 注释',
   '<uses-permission android:name="android.permission.INTERNET"/>',
   '<a title="<b>粗</b>">',
-  '若 i<row and j<col and a>b，或 j<col - 1 && a[j]>b',
+  '若 i<row and j<col and a>b，或 j<col - 1 && a[j]>b，或 j<col && s[j]=="x" && t>1',
 ])('%s is words', text => expect(keepSigns(text)).toBe(text.replaceAll('<', '&lt;')))
 
 test.each([
@@ -15,7 +15,7 @@ test.each([
   '一<br>二</br>三<hr/><img src="a.png" alt="a<b>c"><!-- 四 -->',
   '<span class="a"style="font-family:"宋体"">引号里的引号</span>',
   '<p :class="{ a: i > 0 }"><i @click="a" [disabled]="" #b="">一</i></p><p 宋体""="">二</p>',
-  '<img src="a.png"" alt="图">',
+  '<img src="a.png"" alt="图"><img alt src="b.png"><input disabled type="checkbox">',
   '<math><msup><mrow/><mn>2</mn></msup><mspace width="1em"/></math>',
   '<![if !supportLists]>·<![endif]><o:p></o:p><?xml:namespace prefix = o />',
 ])('%s is HTML', html => expect(keepSigns(html)).toBe(html))

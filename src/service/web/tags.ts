@@ -7,9 +7,12 @@ const SIGN = new RegExp(
   `<(?:!--|(?:!\\[(?:end)?if|\\?xml:)[^<>]*>|\\/?${NAME}(?:\\s${ATTRIBUTES}|\\/)?>)?`,
   'gi',
 )
-/** They have no end. Pictures and the like begin with a value. The last ones are empty parts of formulas. */
+/**
+ * They have no end. Pictures and the like have a value; behind names without one it is quoted. The last ones are empty parts
+ * of formulas.
+ */
 const ENDLESS =
-  /^<(?:!\[|\?|(?:\/?br|hr|wbr)\b|col\s*\/?>|(?:area|col|embed|img|input|link|meta|param|source|track)\s+[^\s=]+=|m(?:space|prescripts|row|td|[ino])\b.*\/>)/is
+  /^<(?:!\[|\?|(?:\/?br|hr|wbr)\b|col\s*\/?>|(?:area|col|embed|img|input|link|meta|param|source|track)(?:\s+[^\s=]+=|\s[a-z\s-]+=["'])|m(?:space|prescripts|row|td|[ino])\b.*\/>)/is
 
 /**
  * For texts that may be HTML or plain: decides which "<" begins a tag. An element begins and ends in the text. All others
