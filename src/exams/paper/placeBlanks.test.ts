@@ -20,6 +20,8 @@ test.each([
   ['填空题', '<p class="text__line">She is a t[[1]]</p>', 'She is a t⬚'],
   ['填空题', 'H[[1]]O 由____[[2]]____组成', 'H⬚O 由____⬚____组成', 2],
   ['单选题', 'x[[1]]与[[2]]', 'x[[1]]与[[2]]'],
+  ['填空题', '<i class="math-tex">\\(3[[1]]=x\\)</i>，[[2]]', '\\(3[[1]]=x\\)，⬚'],
+  ['选词填空', '<i class="math-tex">\\(3[[1]]=x\\)</i>，[[2]]', '\\(3⬚=x\\)，⬚'],
 ])('in a question of type %s, "%s" is read as "%s"', (questionType, stem, words, blankCount?: number) => {
   const root = document.createElement('div')
   root.innerHTML = stem
