@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { isNetworkReloadSuppressed } from '@/service/network/networkReload'
 import { hold, onServer } from '../../../tests/setup/onServer'
 import { openScreen } from '../../../tests/setup/openScreen'
@@ -39,6 +39,22 @@ test('a program that another device has changed shows as it is now, and nothing 
   await code().fill('print("栈底")')
   await button('关闭').click()
   expect(onSave).toHaveBeenLastCalledWith('print("栈底")')
+})
+
+test('the Tab key indents the line, or all chosen ones, which can be undone; Shift+Tab leaves the field', async () => {
+  await openDialog({ initialCode: 'if a:\nb()\nc()\n' })
+  const field = code().element() as HTMLTextAreaElement
+  field.focus()
+  field.setSelectionRange(6, 6)
+  await userEvent.keyboard('{Tab}')
+  await expect.element(code()).toHaveValue('if a:\n    b()\nc()\n')
+  field.setSelectionRange(12, 18) // from within a line to the beginning of the last one
+  await userEvent.keyboard('{Tab}{Tab}')
+  await expect.element(code()).toHaveValue('if a:\n            b()\n        c()\n')
+  await userEvent.keyboard('{Control>}zzz{/Control}')
+  await expect.element(code()).toHaveValue('if a:\nb()\nc()\n')
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}')
+  await expect.element(code()).not.toHaveFocus()
 })
 
 test('closing asks before a program is lost, and what comes late belongs to no other question', async () => {
