@@ -95,6 +95,8 @@ test('a teacher finds a make-up exam in the class whose students take it, also o
   const hasMakeup = async (roomId: number) => (await listSettable(roomId)).some(task => task.isMakeup)
   const { id } = await openClass(51)
   expect([await hasMakeup(CLASS), await hasMakeup(id)]).toEqual([true, false])
+  const { paper } = await get<{ paper: object }>('wang', `/statistics/task?taskId=121252&roomId=${CLASS}`)
+  expect(paper).toMatchObject({ completedCnt: 0, incompleteCnt: 1 }) // nobody else has missed the first one
   const tasks = [{ taskId: 121252, roomIds: [CLASS] }]
   await post('wang', '/task/publishbytask', { isPublished: false, tasks })
   expect(await hasMakeup(CLASS)).toBe(true)

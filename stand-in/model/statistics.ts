@@ -5,6 +5,7 @@ import type { StoredQuestion } from '../seed/papers/readPapers.ts'
 import { findArticle } from './articles.ts'
 import { listHandedIn } from './grading.ts'
 import { findPaper, getSolution, isMarkedByHand } from './papers.ts'
+import { listProgress } from './progress.ts'
 import { findStudent } from './roster.ts'
 import { getTotal, readMarks } from './sheets.ts'
 import type { Task } from './tasks.ts'
@@ -74,7 +75,7 @@ export function describeResults(db: Db, task: Task & { bookId: number }, room: R
     lowestScore: scores[0] ?? 0,
     median: average([0.5, 0].flatMap(half => scores[Math.floor(scores.length / 2 - half)] ?? [])),
     completedCnt: sheets.length,
-    incompleteCnt: room.studentIds.length - sheets.length,
+    incompleteCnt: listProgress(db, task, room).length - sheets.length,
     scoreLevel1: countFrom(90),
     scoreLevel2: countFrom(80, 90),
     scoreLevel3: countFrom(60, 80),
