@@ -52,6 +52,23 @@ test('homework is done with the keyboard alone, which comes back to the list', a
   expect(await readFocus(page)).toBe('查阅')
 })
 
+test('a program is written with the keyboard alone: its field keeps the Tab key, and Shift+Tab leads round', async () => {
+  const page = await visit('/index.html#/reader/12/work', { as: 'lin', device: desktop })
+  const homework = page.getByRole('article').filter({ hasText: '3.2课后练习' })
+  await homework.getByRole('button', { name: '去完成' }).press('Enter')
+  await page.getByRole('button', { name: '点击作答' }).press('Enter')
+  await page.getByPlaceholder('请输入代码').press('Tab')
+  await page.keyboard.type('return')
+  for (const name of ['关闭', '保存']) {
+    await page.keyboard.press('Shift+Tab')
+    await expect.poll(() => readFocus(page)).toBe(name)
+  }
+  await page.keyboard.press('Enter')
+  await countDialogs(page).toBe(1)
+  await page.getByRole('button', { name: '重新作答' }).press('Enter')
+  expect(await page.getByPlaceholder('请输入代码').inputValue()).toBe('    return')
+})
+
 test('an exam is taken with the keyboard alone', async () => {
   const page = await visit('/index.html#/reader/12/exam', { as: 'lin', device: desktop })
   await page.getByRole('article').filter({ hasText: '栈的随堂测验' }).focus()

@@ -41,7 +41,7 @@ test('a program that another device has changed shows as it is now, and nothing 
   expect(onSave).toHaveBeenLastCalledWith('print("栈底")')
 })
 
-test('the Tab key indents the line, or all chosen ones, which can be undone; Shift+Tab leaves the field', async () => {
+test('the Tab key indents the line, or all chosen ones, which can be undone', async () => {
   await openDialog({ initialCode: 'if a:\nb()\nc()\n' })
   const field = code().element() as HTMLTextAreaElement
   field.focus()
@@ -53,8 +53,6 @@ test('the Tab key indents the line, or all chosen ones, which can be undone; Shi
   await expect.element(code()).toHaveValue('if a:\n            b()\n        c()\n')
   await userEvent.keyboard('{Control>}zzz{/Control}')
   await expect.element(code()).toHaveValue('if a:\nb()\nc()\n')
-  await userEvent.keyboard('{Shift>}{Tab}{/Shift}')
-  await expect.element(code()).not.toHaveFocus()
 })
 
 test('closing asks before a program is lost, and what comes late belongs to no other question', async () => {
