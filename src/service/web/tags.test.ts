@@ -8,6 +8,7 @@ test.each([
   '<uses-permission android:name="android.permission.INTERNET"/>',
   '<a title="<b>粗</b>">',
   '若 i<row and j<col and a>b，或 j<col - 1 && a[j]>b，或 j<col && s[j]=="x" && t>1',
+  "100<area AND name='北京' AND rank>3",
 ])('%s is words', text => expect(keepSigns(text)).toBe(text.replaceAll('<', '&lt;')))
 
 test.each([

@@ -12,7 +12,7 @@ const SIGN = new RegExp(
  * of formulas.
  */
 const ENDLESS =
-  /^<(?:!\[|\?|(?:\/?br|hr|wbr)\b|col\s*\/?>|(?:area|col|embed|img|input|link|meta|param|source|track)(?:\s+[^\s=]+=|\s[a-z\s-]+=["'])|m(?:space|prescripts|row|td|[ino])\b.*\/>)/is
+  /^<(?:!\[|\?|(?:\/?br|hr|wbr)\b|col\s*\/?>|(?:area|col|embed|img|input|link|meta|param|source|track)\s+(?:[^\s=]+=|(?!(?:and|or)\s)[a-z][\w\s:-]*=\s*["'])|m(?:space|prescripts|row|td|[ino])\b.*\/>)/is
 
 /**
  * For texts that may be HTML or plain: decides which "<" begins a tag. An element begins and ends in the text. All others
